@@ -28,10 +28,17 @@ static void addWords(std::string& words, const Node& node)
     if (!node.isVisible()) return;
     if (const auto* text = dynamic_cast<const TextHolder*>(&node))
         std::ranges::copy_if(text->getText(), std::back_inserter(words), [](unsigned char letter) {
-            return letter > 127 || std::isalpha(letter); // numbers go on by themselves
+            return letter > 127 || std::isalpha(letter);
         });
     for (const auto& child : node.getChildren())
         addWords(words, *child);
+}
+
+std::string wordsIn(const Node& window)
+{
+    std::string words;
+    addWords(words, window);
+    return words;
 }
 
 // What a window is about: under another tab, or for another hero, the same button does something else.
@@ -40,9 +47,7 @@ static std::string subjectOf(const Widget& button)
     const Node* window = &button;
     while (window && !dynamic_cast<const IUniqueDialog*>(window))
         window = window->getParent();
-    std::string words;
-    if (window) addWords(words, *window);
-    return words;
+    return window ? wordsIn(*window) : "";
 }
 
 namespace {

@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+std::string wordsIn(const Node& window); // all that it says, but for numbers: those go on by themselves
+
 // A tap that sends something and shows nothing yet: if the answer is slow, a spinner turns where the button was until the
 // server has said all that it has to say of it. Where the tap has closed the window, something else lies in that place,
 // and the spinner turns in the middle; who leaves the button himself sees none. Made before the tap does its work.

@@ -2,10 +2,22 @@
 
 #include "Engine/App/View.h"
 #include "Engine/Widgets/TextField.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/TappedSpot.h"
+#include "UI/Foundation/UIManager.h"
 
 static constexpr Vec2 kBack{-1000, -1000}; // no finger reaches it
+
+static std::string wordsSeen() // in the city and on the map they change by themselves
+{
+    const auto screens = UIManager::singleton().getOpenScreens();
+    const auto window = std::ranges::find_if(screens.rbegin(), screens.rend(), [](const auto* screen) {
+        return screen->isOpen() && screen->isAutoClosable();
+    });
+    return window == screens.rend() ? "" : wordsIn(**window);
+}
 
 void TapWithoutLine::begin()
 {
@@ -51,7 +63,8 @@ void TapWithoutLine::keep(Vec2 tap)
     const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < TappedSpot::kSameSpot;
     if (isImpatient) m_taps.pop_back();
     m_taps.push_back(
-        {tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight, TextField::countTyped()});
+        {tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight, TextField::countTyped(),
+         wordsSeen()});
 }
 
 void TapWithoutLine::goOn()
@@ -59,7 +72,10 @@ void TapWithoutLine::goOn()
     // Else it is taken for the second one of two, or for one that he does unseen.
     constexpr int kPauseMs = 350;
     if (!m_hasLine || m_isDown || m_next) return;
-    if (m_taps.empty()) return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
+    if (m_taps.empty()) {
+        m_hasTapped = false;
+        return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
+    }
     m_next = DelayCaller::create([this] { tapAgain(); });
     m_next->start(kPauseMs);
 }
@@ -73,7 +89,9 @@ void TapWithoutLine::tapAgain()
         const Tap tap = m_taps.front();
         m_taps.pop_front();
         const bool counts = SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs &&
-            getForemost() == tap.sight && TextField::countTyped() == tap.typed;
+            getForemost() == tap.sight && TextField::countTyped() == tap.typed &&
+            (!m_hasTapped || wordsSeen() == tap.words);
+        m_hasTapped |= counts;
         m_isTapping = true;
         if (counts && tap.at == kBack) {
             EventDispatcher::singleton().keyReleased(kBackKey);

@@ -22,12 +22,13 @@ private:
     void goOn();
     void tapAgain();
     Ref<TouchListener> m_fingers; // until all his taps have counted
-    bool m_hasLine = true, m_isDown = false, m_isTapping = false;
+    bool m_hasLine = true, m_isDown = false, m_isTapping = false, m_hasTapped = false;
     struct Tap {
         Vec2 at;
         int64_t sinceMs;
         int sight;
-        unsigned typed; // who types on after "Send" would send half a line
+        unsigned typed;    // who types on after "Send" would send half a line
+        std::string words; // that he saw: the tap before may have brought another offer
     };
     std::deque<Tap> m_taps;
     DelayCallerPtr m_next;

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-static constexpr int64_t kUnseenMs = 300, kSecondMs = 500, kCityMs = 700;
+static constexpr int64_t kUnseenMs = 300, kSecondMs = 500, kUnreadMs = 700;
 static constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
 
 int64_t TappedSpot::nowMs() // not the clock for answers: that jumps when a line is new
@@ -60,8 +60,8 @@ bool TappedSpot::hasChanged(Vec2 at) const
     if (at.distance(m_at) >= kSameSpot) return false;
     // Nobody aims at the city through a button of a window.
     const bool isOther = hasBeen(PaidOnce::singleton().changedMs, kUnseenMs) ||
-        (nowMs() - m_sinceMs < kImpatientMs && hasBeen(m_closedMs, m_wasLast ? kCityMs : kTwiceMs));
-    const bool isSecond = nowMs() - m_sinceMs < kSecondMs && m_sinceMs <= std::max(m_closedMs, m_otherMs);
+        (nowMs() - m_sinceMs < kImpatientMs && hasBeen(m_closedMs, m_wasLast ? kUnreadMs : kTwiceMs));
+    const bool isSecond = nowMs() - m_sinceMs < kUnreadMs && m_sinceMs <= std::max(m_closedMs, m_otherMs);
     return isOther || (isSecond && !closesNext(at));
 }
 
