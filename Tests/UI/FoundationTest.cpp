@@ -781,4 +781,13 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     tap();
     loseLine(tap, 0.6f); // it would close what the first has just opened
     EXPECT_TRUE(CHelpUI::_getDialog());
+    CHelpUI::_getDialog()->closeDirectly();
+    run(2);
+    tap();
+    const auto tapElsewhere = [&] {
+        const Vec2 other = view.toFrame({600, 900});
+        view.touchBegan(0, other), view.touchEnded(0, other);
+    };
+    loseLine(tapElsewhere, 0.2f); // it has not been read
+    EXPECT_TRUE(CHelpUI::_getDialog());
 }

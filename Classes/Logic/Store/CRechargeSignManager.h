@@ -32,5 +32,5 @@ private:
     struct State {
         CMSG_CHARGE_DAILY_INFO info;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    std::map<int, Pending> m_asked; // for a day's reward
 };

@@ -29,5 +29,5 @@ private:
     struct State {
         CMSG_SYNC_DAILY_RECHARGE_INFO info;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    std::map<int, Pending> m_asked; // for a day's reward
 };

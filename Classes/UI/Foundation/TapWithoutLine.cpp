@@ -60,6 +60,8 @@ bool TapWithoutLine::keepBack()
 
 void TapWithoutLine::keep(Vec2 tap)
 {
+    // Played later, it would answer a question that he had not read, or close what he has just got.
+    if (tap != kBack && TappedSpot::singleton().isUnread()) return;
     const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < TappedSpot::kSameSpot;
     if (isImpatient) m_taps.pop_back();
     m_taps.push_back(

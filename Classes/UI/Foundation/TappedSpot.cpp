@@ -74,6 +74,11 @@ bool TappedSpot::isSecondOfTwo(Vec2 at) const
     return isSoon && at.distance(m_at) < kSameSpot;
 }
 
+bool TappedSpot::isUnread() const
+{
+    return m_otherMs >= 0 && nowMs() - m_otherMs < kUnreadMs;
+}
+
 bool TappedSpot::isPressSecond() const
 {
     return m_isSecond;

@@ -17,6 +17,7 @@ public:
     bool hasChanged(Vec2 at) const;        // just now, and he has not seen it yet
     bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
     bool isSecondOfTwo(Vec2 at) const; // the one that counted there is just over
+    bool isUnread() const;             // what he sees has come up just now, wherever he taps
     bool isPressSecond() const;        // the finger that came down last was such a one, or unseen
 
 private:

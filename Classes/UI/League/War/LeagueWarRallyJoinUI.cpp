@@ -272,7 +272,9 @@ void LeagueWarRallyJoinUI::doJoinRally()
          .sendCallback = [battle = data, attacks = m_attacks, kind,
                           place](auto& heroes, auto& soldiers, int) {
              const auto army = queueOf(heroes, soldiers);
-             if (attacks) return leagues().joinRally(battle, army);
+             if (attacks)
+                 return isInRally(battle) ? showTip({.textId = "guild_rally_there"})
+                                          : leagues().joinRally(battle, army);
              const auto* screen = _getDialog();
              const auto* rally = screen ? screen->findRally() : nullptr;
              if (rally && !screen->findHelpers(*rally).empty()) // he was told late that they march
