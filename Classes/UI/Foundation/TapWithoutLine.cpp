@@ -2,6 +2,7 @@
 
 #include "Engine/App/View.h"
 #include "Engine/Widgets/TextField.h"
+#include "Net/SentRequests.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/SlowAnswer.h"
@@ -75,7 +76,7 @@ void TapWithoutLine::goOn()
     constexpr int kPauseMs = 350;
     if (!m_hasLine || m_isDown || m_next) return;
     if (m_taps.empty()) {
-        m_hasTapped = false;
+        m_hasAsked = false;
         return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
     }
     m_next = DelayCaller::create([this] { tapAgain(); });
@@ -92,8 +93,8 @@ void TapWithoutLine::tapAgain()
         m_taps.pop_front();
         const bool counts = SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs &&
             getForemost() == tap.sight && TextField::countTyped() == tap.typed &&
-            (!m_hasTapped || wordsSeen() == tap.words);
-        m_hasTapped |= counts;
+            (!m_hasAsked || wordsSeen() == tap.words);
+        const unsigned asked = SentRequests::singleton().byTaps;
         m_isTapping = true;
         if (counts && tap.at == kBack) {
             EventDispatcher::singleton().keyReleased(kBackKey);
@@ -106,6 +107,8 @@ void TapWithoutLine::tapAgain()
                 m_taps.front().sight = std::max(tap.sight, getForemost());
         }
         m_isTapping = false;
+        // An answer may bring another offer; what he chooses himself changes the words, too.
+        m_hasAsked |= SentRequests::singleton().byTaps != asked;
     }
     goOn();
 }

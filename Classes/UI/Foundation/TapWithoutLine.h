@@ -22,7 +22,7 @@ private:
     void goOn();
     void tapAgain();
     Ref<TouchListener> m_fingers; // until all his taps have counted
-    bool m_hasLine = true, m_isDown = false, m_isTapping = false, m_hasTapped = false;
+    bool m_hasLine = true, m_isDown = false, m_isTapping = false, m_hasAsked = false;
     struct Tap {
         Vec2 at;
         int64_t sinceMs;

@@ -76,7 +76,7 @@ bool TappedSpot::isSecondOfTwo(Vec2 at) const
 
 bool TappedSpot::isUnread() const
 {
-    return m_otherMs >= 0 && nowMs() - m_otherMs < kUnreadMs;
+    return m_otherMs >= 0 && nowMs() - m_otherMs < kSecondMs;
 }
 
 bool TappedSpot::isPressSecond() const
