@@ -23,6 +23,7 @@ void askServer(Node& screen, std::function<void()> ask)
     ask();
     const auto isDue = std::make_shared<bool>(false);
     const auto noteLogin = [isDue, &screen] {
+        if (!Scheduler::singleton().isScheduled(&screen, "ask")) return; // it has just gone
         *isDue = true;
         Scheduler::singleton().schedule(screen, kAgain, {}, [](float) {}); // from now on
     };

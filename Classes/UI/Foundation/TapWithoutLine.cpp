@@ -93,7 +93,7 @@ void TapWithoutLine::tapAgain()
         m_taps.pop_front();
         const bool counts = SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs &&
             getForemost() == tap.sight && TextField::countTyped() == tap.typed &&
-            (!m_hasAsked || wordsSeen() == tap.words);
+            (!m_hasAsked || tap.at == kBack || wordsSeen() == tap.words);
         const unsigned asked = SentRequests::singleton().byTaps;
         m_isTapping = true;
         if (counts && tap.at == kBack) {
