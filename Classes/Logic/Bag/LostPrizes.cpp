@@ -38,14 +38,6 @@ void LostPrizes::init()
     listen(game().userInfoComplete, [this] { tell(); });
 }
 
-void LostPrizes::expect()
-{
-    if (isToldAgain()) return; // the bag is empty until then, and all of it would be a prize
-    auto& had = m_had->emplace(SSTimer::getAwakeMS());
-    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
-        had.items[item->id] = item->count;
-}
-
 static constexpr int kPurse[] = {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver, kAttrSteel};
 
 static std::array<int64_t, 6> purse()
@@ -55,9 +47,19 @@ static std::array<int64_t, 6> purse()
     return has;
 }
 
+void LostPrizes::expect()
+{
+    if (isToldAgain()) return; // the bag is empty until then, and all of it would be a prize
+    auto& had = m_had->emplace(SSTimer::getAwakeMS());
+    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
+        had.items[item->id] = item->count;
+    had.purse = purse();
+}
+
 void LostPrizes::lineBroke()
 {
     m_purse = purse();
+    if (*m_had) (*m_had)->purse = m_purse; // what came since then was told
     if (SSTimer::getTimeCountMS() - m_askedMs >= SSTimer::kPatienceMs || *m_had) return;
     expect();
     if (*m_had) (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
@@ -96,7 +98,7 @@ void LostPrizes::tell()
             return ItemManager::singleton().getItemCount(item.first) < item.second;
         });
         for (size_t i = 0; i < std::size(kPurse); ++i)
-            if (const int64_t more = purse()[i] - m_purse[i]; more > 0)
+            if (const int64_t more = purse()[i] - had->purse[i]; more > 0)
                 resources.push_back({kPurse[i], more});
     }
     if (!items.empty() || !resources.empty()) {

@@ -26,6 +26,7 @@ private:
     struct Had { // before
         int64_t sinceMs = 0;
         std::map<int, int> items = {}; // how many of each
+        std::array<int64_t, 6> purse = {};
         bool inDialog = true;
     };
     PerPlayer<std::optional<Had>> m_had;
