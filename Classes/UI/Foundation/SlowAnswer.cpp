@@ -13,6 +13,13 @@
 
 static constexpr int kSlowMs = 700;
 
+static int64_t askForEcho() // which comes behind what was asked before
+{
+    const int64_t nowMs = SSTimer::getTimeCountMS();
+    MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(nowMs)});
+    return nowMs;
+}
+
 static Vec2 middleOf(const Widget& button)
 {
     return button.toWorldSpace({button.getContentSize().w / 2, button.getContentSize().h / 2});
@@ -99,18 +106,22 @@ void SlowAnswer::await() const
     Node* screens = UIManager::singleton().getMainLayer();
     if (!screens || isShownOtherwise()) return;
     const auto subject = m_foremost > 0 ? std::optional(subjectOf(*m_tapped)) : std::nullopt;
+    // Where the line is known to be slow: asked for later, the spinner would outlast the answer.
+    const int64_t askedMs = PaidOnce::singleton().tripMs < kSlowMs ? 0 : askForEcho();
     const auto look = [=, self = *this, spoken = SentOnce::timesSpoken(), foremost = getForemost()] {
-        self.show(spoken, foremost, subject);
+        self.show(spoken, foremost, subject, askedMs);
     };
     auto clock = make<Node>(); // the button that it keeps ends with the screens, at the latest
     clock->runAction(act::sequence(act::delay(kSlowMs / 1000.f), act::call(look), act::removeSelf()));
     screens->addChild(clock);
 }
 
-void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::string>& subject) const
+void SlowAnswer::show(
+    unsigned spoken, int foremost, const std::optional<std::string>& subject, int64_t echoMs) const
 {
-    // Where echoes are slow, what has come meanwhile answers something else.
-    const bool hasAnswered = SentOnce::timesSpoken() != spoken && PaidOnce::singleton().tripMs < kSlowMs;
+    // On a slow line what has come meanwhile may answer something else; the echo doesn't.
+    const auto isEchoed = [](int64_t askedMs) { return PaidOnce::singleton().echoMs >= askedMs; };
+    const bool hasAnswered = echoMs ? isEchoed(echoMs) : SentOnce::timesSpoken() != spoken;
     const auto screens = UIManager::singleton().getOpenScreens();
     const bool hasLeft = getForemost() != foremost;
     if (hasAnswered || hasLeft || screens.empty() || isShownOtherwise()) return;
@@ -123,12 +134,12 @@ void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::st
     holder->addChild(place);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
-    const int64_t askedMs = SSTimer::getTimeCountMS();
+    const int64_t askedMs = echoMs ? echoMs : askForEcho();
     CLoadingManager::singleton().addListener(place.get(), 0);
     if (!hasClosed) holder->follow();
     holder->schedule("follow", [=, tapped = holder.get(), spinner = place.get()](float) {
         // The echo comes behind the answer. One that was asked for earlier tells nothing of it.
-        if (PaidOnce::singleton().echoMs >= askedMs) CLoadingManager::singleton().removeListener(*spinner);
+        if (isEchoed(askedMs)) CLoadingManager::singleton().removeListener(*spinner);
         if (!hasClosed) return tapped->follow();
         if (UIManager::singleton().hasGoneOn(askedMs) || getForemost() != foremost)
             tapped->setVisible(false); // it would lie on another building
@@ -136,5 +147,4 @@ void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::st
     for (const auto& part : holder->getChildren().back()->getChildren())
         if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked in the city
             spinner->ui.show("m_pImageShade", hasClosed || !m_foremost);
-    MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(askedMs)});
 }

@@ -17,7 +17,9 @@ public:
 private:
     bool isShownOtherwise() const; // by what has opened since, a tip, too, or by a wait of its own
     // With what its window was about: he may have turned to another one.
-    void show(unsigned spoken, int foremost, const std::optional<std::string>& subject) const;
+    void show(
+        unsigned spoken, int foremost, const std::optional<std::string>& subject,
+        int64_t echoMs) const; // 0: not asked for yet
 
     Ref<Widget> m_tapped;
     Vec2 m_at;
