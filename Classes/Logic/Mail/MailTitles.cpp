@@ -147,10 +147,13 @@ static std::string getMonsterLine(const MonsterBattleReport& r)
         tr(r.bWin ? "mail_monster_result_win" : "mail_monster_result_fail"));
 }
 
-static std::string getBossLine()
+static std::string getBossLine(const BossBattleReport& r) // most hurt him, and only the last one has won
 {
     const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
-    return boss ? tr("mail_list_boss_des", tr(boss->NameID), tr("mail_monster_result_win")) : "";
+    if (!boss) return "";
+    const std::string done =
+        r.nHp ? tr("mail_boss_result_hurt", getFormatCount(r.nHurt)) : tr("mail_monster_result_win");
+    return tr("mail_list_boss_des", tr(boss->NameID), done);
 }
 
 int getResourceKind(const ResourceReport& r)
@@ -184,7 +187,7 @@ std::string getMailTitle(const CMail& mail)
     if (const auto* r = mail.get<SpyReport>()) return getSpyTitle(*r);
     if (const auto* r = mail.get<BattleReport>()) return getBattleLine(*r);
     if (const auto* r = mail.get<MonsterBattleReport>()) return getMonsterLine(*r);
-    if (mail.get<BossBattleReport>()) return getBossLine();
+    if (const auto* r = mail.get<BossBattleReport>()) return getBossLine(*r);
     if (const auto* r = mail.get<ResourceReport>()) return getResourceLine(*r);
     if (const auto* r = mail.get<CannonBattleReport>()) return getCannonLine(*r);
     return tr("mail_unreadable");
