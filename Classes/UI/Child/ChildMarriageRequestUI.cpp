@@ -217,6 +217,7 @@ void ChildRequestComfirmUI::bindController()
 
 void ChildRequestComfirmUI::initData(const SMarriageQuestion&)
 {
+    if (data.isAcceptance) ui.text("m_pTxtTitle", "posterity_accept_title");
     follow(*this, [this] { // he may spend what it costs
         const auto* child = children().getChild(data.child);
         if (!child) return ui.allow("m_pButtonYes", false);
