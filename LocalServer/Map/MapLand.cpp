@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Dominion.h"
+#include "Config/Language.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
@@ -59,6 +60,12 @@ const County::Resident* residentOf(int64_t castle)
         for (const auto* one : kingdom)
             if (one->id == castle) return one;
     return nullptr;
+}
+
+std::string nameToTell(const LocalServer& server, const std::string& kingdom)
+{
+    if (server.language != kArabic) return kingdom;
+    return kingdom == "Pennywold" ? "بينيوولد" : kingdom == "Far Puddle" ? "البركة البعيدة" : kingdom;
 }
 
 uint32_t kingdomOf(LocalServer& server, int64_t player)

@@ -37,6 +37,8 @@ struct Kingdom {
     uint8_t bannerNextDoor = 2;
     int64_t movedSec = 0, mergeSec = 0; // when he has moved; when both began to become one
 };
+// In the player's language, unless somebody has renamed it.
+std::string nameToTell(const LocalServer& server, const std::string& kingdom);
 inline uint16_t homeServer(LocalServer& server)
 {
     return server.data<Kingdom>("Kingdom").number;

@@ -44,12 +44,12 @@ void tellServers(LocalServer& server)
         .servers = {
             {.serverId = homeServer(server),
              .bannerId = kingdom.banner,
-             .serverName = kingdom.name,
+             .serverName = nameToTell(server, kingdom.name),
              .kingName = kingOf(server).name,
              .openTime = openTime(server)},
             {.serverId = serverNextDoor(server),
              .bannerId = kingdom.bannerNextDoor,
-             .serverName = kingdom.nameNextDoor,
+             .serverName = nameToTell(server, kingdom.nameNextDoor),
              .kingName = kingNextDoor().name,
              .openTime = openTime(server)}}});
     server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{

@@ -1,5 +1,4 @@
 #include "Base/LookUp.h"
-#include "Config/Language.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
@@ -69,7 +68,7 @@ public:
     {
         return {
             .id = letter.id,
-            .senderName = m_server.language == kArabic ? "بينيوولد" : "Pennywold",
+            .senderName = nameToTell(m_server, "Pennywold"),
             .receiverID = m_server.playerId,
             .type = letter.type,
             .flag = lookUp(m_own.flags, letter.id, 0),

@@ -398,6 +398,7 @@ static Responder leagueBattlefield([](LocalServer& server) {
     server.on<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST>([war](auto& request) { war->claim(request); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_MAPINFO_REQUEST>([war](auto&) { war->tellMap(); });
     server.on<CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST>([&](auto&) {
-        server.push(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN{.forceId = 2, .forceName = "Far Puddle"});
+        server.push(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN{
+            .forceId = 2, .forceName = nameToTell(server, "Far Puddle")});
     });
 });
