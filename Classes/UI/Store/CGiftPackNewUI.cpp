@@ -39,7 +39,8 @@ void CGiftPackTabCell::refresh(int chosen)
 {
     const bool isChosen = m_page == chosen,
                isKnown = (m_page == kMonthCards && MonthCardManager::singleton().isAnyRunning()) ||
-        (m_page == AccRebateManager::kPage && !AccRebateManager::isNew());
+        (m_page == AccRebateManager::kPage && !AccRebateManager::isNew()) ||
+        (m_page == CGiftPackManager::kMallPage && packs().getMallPackageByPageType(m_page).empty());
     showNewMark(ui, "m_pImageNewNd", m_isNew && !isKnown);
     ui.show("m_pSelectedBgNd", isChosen);
     if (Text* name = ui.find(Name<Text>("m_pTextName"))) setTabBtnTextColor(*name, isChosen, false);
