@@ -78,14 +78,15 @@ void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
     ui.show("m_pImageBg_Normal", !row || row->Package_lv == kNormal);
     ui.show("m_pImageBg_Restrict", row && row->Package_lv == kRestricted);
     ui.show("m_pImageBg_Value", row && row->Package_lv == kWorthIt);
-    ui.show("m_pPanelDiscount", row && row->Package_lv != kNormal && row->OffPercent);
+    const bool isOnSale = state == WeeklyPrivilegeManager::OnSale;
+    ui.show("m_pPanelDiscount", isOnSale && row && row->Package_lv != kNormal && row->OffPercent);
     const bool isCard = row && row->Month; // its time doesn't matter
     ui.show("m_pPanelTime", !isCard && manager.getRound().changesAt);
     if (isCard) ui.click("m_pButtonCost", [card = manager.getPack()] { buyMonthCard(card); });
     showClock(ui, "m_pTextTime", manager.getRound(), {});
     refill<CGiftPackDetailCell>(m_rewards, rewardsOfPack(manager.getPack()));
     ui.show("m_pPanelBought", state == WeeklyPrivilegeManager::Bought);
-    ui.show("m_pButtonCost", state == WeeklyPrivilegeManager::OnSale);
+    ui.show("m_pButtonCost", isOnSale);
 }
 
 // The one that all buy together
