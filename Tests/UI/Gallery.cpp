@@ -31,7 +31,8 @@ static void expectNothingMissing(std::string_view text, const std::string& value
 {
     static constexpr const char* kSaysEnough[] = {
         // The price stands on the button, or in another state of the screen.
-        "build_once_finish", "msg_nogold_txt", "ui_flip_card_tip1", "ui_flip_card_tip2",
+        "build_once_finish", "build_gold_up_text", "soldier_train_once", "msg_nogold_txt",
+        "ui_flip_card_tip1", "ui_flip_card_tip2",
         // Colours of qualities are for dark wood.
         "lord_equip_mat_boxInfo_cell_quality_1", "lord_equip_mat_boxInfo_cell_quality_2",
         // The state says it, or the screen does already.

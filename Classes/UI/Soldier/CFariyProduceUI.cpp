@@ -271,7 +271,7 @@ void CFariyProduceUI::trainWithGold()
     const int64_t gold = price();
     if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold) return produce();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish", gold},
+        {.text = {"soldier_train_once", gold},
          .stands = whileNoDearer(
              [type = m_type] { return _getDialog() && soldiers().getSpecTrainRemainTime(type) <= 0; }, price),
          .buttonText = "item_pop_btn_01",
