@@ -325,6 +325,21 @@ TEST_F(FriendsTest, ARedEnvelopeEndsWithItsTime)
     EXPECT_TRUE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 50}));
 }
 
+TEST_F(FriendsTest, AnOpenedEnvelopeStaysOpenAfterARestart)
+{
+    auto& envelopes = CRedEnvelopesManager::singleton();
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    CMSG_SYS_LUCKY_GIFT_DETAILED_INFO detail{.base = {.giftId = 7, .totalCount = 2}};
+    detail.receivers[self].playerId = self;
+    server.push(detail);
+    run();
+    envelopes.OnGameReloaded();
+    EXPECT_FALSE(envelopes.isGot(7));
+    server.push(CMSG_LUCKY_GIFT_INFO_RETURN{});
+    run();
+    EXPECT_TRUE(envelopes.isGot(7));
+}
+
 TEST_F(FriendsTest, TheKingsNextEnvelopeIsSeenByWhoMissedItsBeginning)
 {
     auto& envelopes = CRedEnvelopesManager::singleton();

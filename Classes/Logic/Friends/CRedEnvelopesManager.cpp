@@ -1,8 +1,11 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 
+#include "Base/NumberValue.h"
 #include "Base/Plausible.h"
+#include "Base/ValueList.h"
 #include "Config/Text.h"
 #include "Config/Xml/Friends.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
@@ -144,10 +147,34 @@ void CRedEnvelopesManager::examEnvelopesTimeout()
     m_state.nextEnd->start(plausible(next) * 1000);
 }
 
+// Which he has opened, also before the game's last start. The king's has the same number each time.
+
+static constexpr char kOpenedKey[] = "opened-envelopes";
+
+static void readOpened(std::map<uint64_t, int>& status)
+{
+    std::vector<NumberValue64> opened;
+    convertSSStringToTypeValueVec(
+        KeyValueStore::singleton().getString(GetMainPlayer()->getKey(kOpenedKey)), opened);
+    for (const auto& [how, id] : opened)
+        status.try_emplace(uint64_t(id), how);
+}
+
+static void writeOpened(const std::map<uint64_t, int>& status)
+{
+    constexpr size_t kMost = 100; // the newest
+    std::string text;
+    for (size_t left = status.size(); const auto& [id, how] : status)
+        if (left-- <= kMost && id != CONST_LUCKYGIFT_KING_ID)
+            text += std::to_string(how) + ',' + std::to_string(id) + ';';
+    KeyValueStore::singleton().setString(GetMainPlayer()->getKey(kOpenedKey), text);
+}
+
 // From the server
 
 void CRedEnvelopesManager::onInfo(const CMSG_LUCKY_GIFT_INFO_RETURN& m)
 {
+    readOpened(m_state.status);
     m_state.king = {false, m.kingGiftReceivable != 0, m.kingName, m.kingHeadId, m.kingLeagueShortName};
     for (const LuckyGiftBaseInfo& gift : m.gifts) {
         m_state.gifts[gift.giftId] = gift;
@@ -190,6 +217,7 @@ void CRedEnvelopesManager::onDetail(const CMSG_SYS_LUCKY_GIFT_DETAILED_INFO& m)
     }
     if (status) {
         m_state.status[id] = status;
+        writeOpened(m_state.status);
         gotShare(id, status);
     }
     detailCame();
