@@ -76,6 +76,27 @@ TEST_F(TallListTest, ShowsAFewOfManyRows)
     EXPECT_LT(screen->shown, 200u);
 }
 
+TEST_F(TallListTest, FoldsWhatGoes)
+{
+    fill(20);
+    auto& list = screen->fromTop;
+    list.reload();
+    run(0.1);
+    const float before = placeOf(list, 3), height = float(screen->numbers[2]);
+    list.fold(
+        [](size_t row) { return row == 2; },
+        [&] {
+            screen->numbers.erase(screen->numbers.begin() + 2);
+            list.refresh();
+        });
+    run(0.15);
+    EXPECT_GT(placeOf(list, 3), before);
+    EXPECT_LT(placeOf(list, 3), before + height);
+    run(0.3);
+    EXPECT_EQ(screen->numbers.size(), 19u);
+    EXPECT_EQ(placeOf(list, 2), before + height);
+}
+
 TEST_F(TallListTest, TakesInMoreTowardsItsOtherEnd)
 {
     fill(100);

@@ -257,8 +257,13 @@ void CLeagueGiftUI::keepPlaces(std::vector<SLeagueGiftRow> rows)
     m_rows.insert(m_rows.end(), rows.begin(), rows.end());
     if (!std::ranges::count(m_rows, true, &SLeagueGiftRow::isGone)) return;
     UIManager::singleton().whenAtRest(*this, [this] {
-        std::erase_if(m_rows, [](const SLeagueGiftRow& row) { return row.isGone; });
-        m_list.refresh();
+        const auto isGone = [](const SLeagueGiftRow& row) { return row.isGone; };
+        m_list.fold(
+            [=, this](size_t row) { return isGone(m_rows[row]); },
+            [=, this] {
+                std::erase_if(m_rows, isGone);
+                m_list.refresh();
+            });
     });
 }
 

@@ -210,12 +210,21 @@ void LeagueMemberBaseUI::keepApplicants(size_t before)
     auto& applicants = m_groups[kApplicants];
     if (applicants.size() >= before) return;
     applicants.resize(before);
-    UIManager::singleton().whenAtRest(*m_list.view(), [this] {
+    const auto isGap = [this](size_t row) { // the title, too, when nobody is left
+        const auto [group, first] = m_rows[row];
+        if (group != kApplicants) return false;
+        const auto& waiting = m_groups[kApplicants];
+        const int count = int(waiting.size()), from = std::max(first, 0);
+        const int end = first < 0 ? count : std::min(first + 2, count);
+        return std::none_of(waiting.begin() + from, waiting.begin() + end, isThere);
+    };
+    const auto takeOut = [this] {
         auto& waiting = m_groups[kApplicants];
         std::erase_if(waiting, std::not_fn(isThere));
         if (waiting.empty()) m_groups.erase(kApplicants);
         layOut();
-    });
+    };
+    UIManager::singleton().whenAtRest(*m_list.view(), [=, this] { m_list.fold(isGap, takeOut); });
 }
 
 void LeagueMemberBaseUI::layOut()

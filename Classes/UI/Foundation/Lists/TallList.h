@@ -1,10 +1,12 @@
 #pragma once
+#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/TableView.h"
 #include "Logic/Pending.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 #include <cmath>
 #include <deque>
+#include <map>
 
 // A list as large as a panel whose cells differ in layout and height: chat lines, reports, members by rank. It begins
 // with the rows at one end and takes more in as the player scrolls towards the other, so thousands cost no more than a
@@ -120,6 +122,27 @@ public:
         m_view->layOut();
         if (follows) jumpToEnd();
     }
+    // Those in view shrink before they are taken out: what follows would jump under his eyes.
+    void fold(const std::function<bool(size_t row)>& isGone, std::function<void()> takeOut)
+    {
+        constexpr float kFoldSec = 0.3f;
+        constexpr int kFold = 1; // a later one takes out those of an earlier one, too
+        std::map<size_t, float> whole;
+        for (size_t i = 0; m_view && i < m_heights.size(); ++i)
+            if (Node* slot = isGone(m_first + i) ? m_view->getCell(i) : nullptr) {
+                whole[i] = heightOf(i);
+                slot->setVisible(false);
+            }
+        if (whole.empty()) return takeOut();
+        const auto shrink = [this, whole](Node&, float share) {
+            for (const auto& [i, height] : whole)
+                if (i < m_heights.size()) m_heights[i] = height * (1 - share);
+            m_view->layOut();
+        };
+        m_view->stopActionByTag(kFold);
+        m_view->runAction(act::sequence(act::custom(kFoldSec, shrink), act::call(std::move(takeOut))))
+            ->setTag(kFold);
+    }
     void showRow(size_t row) // of a list that starts at its top: up there, as far as the end allows
     {
         if (!m_view || m_fromEnd || row >= m_total) return;
@@ -196,6 +219,7 @@ private:
             slot.addChild(Ref<Node>(slot.cell));
         }
         m_rows.show(*slot.cell, row);
+        slot.setVisible(true);
         slot.setContentSize(slot.cell->getContentSize());
     }
     void fillAnew() // the rows in view
