@@ -382,7 +382,7 @@ TEST_F(AtHome, ADeletedLetterNeverComesBack)
     run(1);
     sendGifts(server, {{10001, 1}});
     server.enter();
-    run(1);
+    run(5); // it tells much
     EXPECT_FALSE(kept.empty() || kept.contains(letter->info.id));
     MessageSubject::singleton().unregisterListener(this);
 }
