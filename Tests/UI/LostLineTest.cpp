@@ -13,8 +13,10 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/UIManager.h"
 
-// After a lost line nothing waits for what went with it: no list stays empty, no button off, and each asks again. The
-// local server never gets what is sent while the line is dying.
+#include <regex>
+
+// After a lost line nothing waits for what went with it: no list stays empty, no button off, and each asks again. What is
+// shown stays until it is told anew. The local server never gets what is sent while the line is dying.
 namespace {
 
 class Line final : public IConnection, Listening {
@@ -118,6 +120,17 @@ private:
             game().Update(i ? 0 : seconds);
     }
 };
+
+std::map<std::string, std::string> textsIn(Node& screen)
+{
+    std::map<std::string, std::string> texts;
+    for (const auto& [way, widget] : sightsIn(screen))
+        if (const auto* text = dynamic_cast<Text*>(widget)) {
+            static const std::regex s_clock("[0-9]:[0-9]");
+            if (!std::regex_search(text->getText(), s_clock)) texts[way] = text->getText();
+        }
+    return texts;
+}
 
 std::map<std::string, size_t> rowsIn(Node& screen)
 {
@@ -232,24 +245,23 @@ TEST_P(LostLine, WhatIsShownStaysWhileTheLineIsAway)
     const bool runsByItself = name == "login" || name == "skirmish";
     const Ref<Node> screen = openAsKnown();
     if (!screen || runsByItself) return;
-    const auto isClock = [](const std::string& text) { return text.find(':') != std::string::npos; };
-    const auto texts = [&] {
-        std::map<std::string, std::string> shown;
-        for (const auto& [way, widget] : sightsIn(*screen))
-            if (const auto* text = dynamic_cast<Text*>(widget); text && !isClock(text->getText()))
-                shown[way] = text->getText();
-        return shown;
-    };
-    const auto before = texts();
+    const auto before = textsIn(*screen);
     server.cut();
     run(0.25);
     ASSERT_TRUE(isToldAgain());
+    listen(game().userInfoComplete, [this] { server.delayMs = 1000; }); // what it asks for again comes late
     steps = 1; // what the server tells first stands on what it tells last
     for (int i = 0; i < 100 && isToldAgain(); ++i) {
-        ASSERT_EQ(texts(), before);
+        ASSERT_EQ(textsIn(*screen), before);
         run(0.01);
     }
     EXPECT_FALSE(isToldAgain());
+    steps = 30;
+    run(0.2);
+    const auto now = textsIn(*screen);
+    for (const auto& [way, text] : before)
+        EXPECT_TRUE(now.contains(way)) << way << ": " << text;
+    EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u) << "a spinner covers what he reads";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {

@@ -212,6 +212,7 @@ void ActivityRandDetailUI::updateFeature()
 
 void ActivityRandDetailUI::updateUiInfo()
 {
+    if (events().getMyActivityInfo().activityId != data && isRepeatedAsk()) return;
     showTab(m_tabs.current());
     if (m_stages && !m_stages->showsCurrent()) return; // the player's own place is that of now
     const auto& own = events().getMyActivityInfo();

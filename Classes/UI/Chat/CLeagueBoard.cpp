@@ -43,6 +43,8 @@ void CLeagueBoard::initData(const SLeagueBoard&)
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
     askServer(*this, [this] {
+        const bool isKnown = !chat().getHistoryByChannel(eCC_LeagueBoard).empty();
+        if (isRepeatedAsk() && isKnown) return chat().requestLeaugeBoardNew();
         chat().requestLeagueBoardAll(data.leagueId);
         ui.await<CMSG_LEAGUE_BOARD_RETURN>("m_pPanelChat");
         m_lines.reload();

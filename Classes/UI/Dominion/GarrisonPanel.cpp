@@ -67,6 +67,7 @@ void GarrisonPanel::show(const Place& place)
 {
     m_place = place;
     askServer(m_screen, [this] {
+        if (isRepeatedAsk()) return garrisons().request(m_place.garrison);
         garrisons().requestAnew(m_place.garrison);
         refresh();
         ui.await(

@@ -6,6 +6,7 @@
 #include "Protocol/Account/SystemMsg.h"
 
 static constexpr char kAgain[] = "ask again";
+static bool s_isRepeated = false;
 
 static void awaitAnswer(Node& screen)
 {
@@ -31,9 +32,16 @@ void askServer(Node& screen, std::function<void()> ask)
         std::make_shared<Connection>(CGameLogic::singleton().userInfoComplete.connect(noteLogin));
     Scheduler::singleton().schedule(screen, "ask", {}, [=, &screen](float) {
         if (!login || !std::exchange(*isDue, false)) return;
+        s_isRepeated = true;
         ask();
+        s_isRepeated = false;
         awaitAnswer(screen);
     });
+}
+
+bool isRepeatedAsk()
+{
+    return s_isRepeated;
 }
 
 bool isAskingAgain(const Node& screen)
