@@ -16,7 +16,8 @@
 #include <regex>
 
 // After a lost line nothing waits for what went with it: no list stays empty, no button off, and each asks again. What is
-// shown stays until it is told anew. The local server never gets what is sent while the line is dying.
+// shown stays until it is told anew, and before the first answer nothing is denied. The local server never gets what is
+// sent while the line is dying.
 namespace {
 
 class Line final : public IConnection, Listening {
@@ -262,6 +263,26 @@ TEST_P(LostLine, WhatIsShownStaysWhileTheLineIsAway)
     for (const auto& [way, text] : before)
         EXPECT_TRUE(now.contains(way)) << way << ": " << text;
     EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u) << "a spinner covers what he reads";
+}
+
+TEST_P(LostLine, NothingIsSaidBeforeItIsKnown)
+{
+    const std::string_view name = GetParam().name;
+    const bool runsByItself = name == "login" || name == "skirmish" || name == "league buildings";
+    if (runsByItself) return;
+    server.delayMs = 1000;
+    s_tellsSamples = false;
+    const Ref<Node> screen = open();
+    s_tellsSamples = true;
+    if (!screen) return;
+    run(0.5);
+    const auto before = textsIn(*screen);
+    run(1.5);
+    if (!screen->getParent()) return;
+    auto now = textsIn(*screen);
+    for (const auto& [way, text] : before) // more may follow
+        EXPECT_TRUE(now.contains(way) && now[way].starts_with(text))
+            << way << ": " << text << " -> " << now[way];
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {

@@ -103,6 +103,7 @@ void CSocialityManager::onInfo(const CMSG_INVITE_INFO_RESP& m)
 
 void CSocialityManager::onGoldList(const CMSG_INVITE_GOLD_LIST_RESP& m)
 {
+    m_state.isGoldTold = true;
     m_state.weekGold = m.weekGold;
     m_state.totalGold = m.totalGold;
     if (std::exchange(m_state.startsAnew, false)) m_state.friends.clear();

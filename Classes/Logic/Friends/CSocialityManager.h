@@ -27,6 +27,7 @@ public:
     uint32_t getInviteNum() const { return m_state.info.inviteNum; }
     uint32_t getScore() const { return m_state.info.score; }
     RewardSteps getBoxes() const; // by the score
+    bool isGoldTold() const { return m_state.isGoldTold; }
     uint32_t getWeekGold() const { return m_state.weekGold; }
     uint64_t getTotalGold() const { return m_state.totalGold; }
     const Friends& getGoldList() const { return m_state.friends; } // who brought most first
@@ -53,6 +54,7 @@ private:
     void onPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m);
     struct State {
         CMSG_INVITE_INFO_RESP info;
+        bool isGoldTold = false;
         uint32_t weekGold = 0;
         uint64_t totalGold = 0;
         Friends friends;

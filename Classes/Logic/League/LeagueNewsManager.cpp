@@ -41,6 +41,7 @@ void LeagueNewsManager::onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m)
         return std::tie(one.newsTime, one.newsType, one.newsText);
     };
     auto& news = m_state.news;
+    m_state.isTold = true;
     if (!m.news.empty()) m_state.lastKey = m.news.size();
     news.insert(news.end(), m.news.begin(), m.news.end());
     std::ranges::sort(news, std::greater(), order);

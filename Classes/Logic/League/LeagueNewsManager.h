@@ -9,6 +9,7 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     const std::vector<LeagueLatestInfo>& getNews() const { return m_state.news; }
+    bool isTold() const { return m_state.isTold; } // else there may be some
     void requestNews() const;
     void requestNewer(); // at most every ten seconds
     void requestOlder();
@@ -19,5 +20,6 @@ private:
         std::vector<LeagueLatestInfo> news;
         uint64_t lastKey = 0; // the server numbers what its last answer held
         int64_t askedSec = 0;
+        bool isTold = false;
     } m_state;
 };

@@ -94,7 +94,7 @@ void GarrisonPanel::refresh()
     ui.text("m_pTextMrachLeaderName", ::own, shown.armies.empty() ? "" : nameOfBattler(shown.armies.front()));
     ui.showLong("m_pTextMrachLeaderName");
     ui.text("m_pTextMarchPlayerNum", ::own, shown.armies.size());
-    ui.show("m_pTextMarchNum", heroMax() > 0);
+    ui.show("m_pTextMarchNum", isKnown && heroMax() > 0);
     ui.text("m_pTextMarchNum", ::own, FormateNumber(shown.countHeroes()), FormateNumber(heroMax()));
     m_list.canRemove = GarrisonManager::maySendHome(m_place.garrison);
     m_list.initList(shown.armies);

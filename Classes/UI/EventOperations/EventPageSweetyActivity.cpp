@@ -74,7 +74,11 @@ void EventPageSweetyActivity::bindController()
         ui.localise(numbered("m_pTextAdd_%d", plate));
     }
     listen(kitchen().changed, [this] { follow(); });
-    askServer(*this, [] { kitchen().requestInfo(); });
+    askServer(*this, [this] {
+        kitchen().requestInfo();
+        if (isNewMeal())
+            ui.await<CMSG_DESSERT_ACTION_REWARD_INFO_RETURN>("m_pPanelTextTip"); // or he has chosen
+    });
     refreshUI();
 }
 
@@ -126,12 +130,12 @@ void EventPageSweetyActivity::refreshUI()
     const bool isNew = isNewMeal();
     if (!chooses)
         m_hasBegun = eats; // who throws his plates away has read it; after the rest he reads it again
-    ui.show("m_pPanelTextTip", isNew);
+    ui.showNone("m_pPanelTextTip", isNew, "m_pPanelTextTip");
     ui.show("m_pTextUseTip", !isNew);
     ui.show("m_pNodeRedy", chooses && !m_plate && !isNew);
     ui.show("m_pListView_items", !chooses || m_plate);
     ui.show("m_pBtnReturn", chooses && m_plate);
-    ui.show("m_pBtnDo", chooses);
+    ui.showNone("m_pBtnDo", chooses, "m_pPanelTextTip");
     ui.show("m_pBtnEat", eats);
     ui.show("m_pTextCoolingTip", stage == Kitchen::Stage::Rest);
     const int gold = kitchen().getReflashGoldNum();

@@ -163,6 +163,8 @@ void FriendUI::showGold()
         "m_pRichTextWeek", own, getFormatCount(invites().getWeekGold()),
         getFormatCount(rules ? rules->InviteGoldLimit : 0));
     ui.text("m_pRichTextTotal", own, getFormatCount(int64_t(invites().getTotalGold())));
+    for (const char* gold : {"m_pRichTextWeek", "m_pRichTextTotal"})
+        ui.show(gold, invites().isGoldTold());
     m_friends.fill(invites().getGoldList());
     ui.showNone("Panel_21", !invites().getInviteNum(), "Panel_10");
 }

@@ -101,6 +101,7 @@ void LeagueMainUI::updateLeagueScroll()
         ui.plain("m_pTextAnnouncement", getTextInfo(news.front()).text.text);
         return ui.showLong("m_pTextAnnouncement");
     }
+    if (!LeagueNewsManager::singleton().isTold()) return ui.plain("m_pTextAnnouncement", "");
     const std::string& notice = leagues().getLeague().notice;
     ui.text("m_pTextAnnouncement", own, notice.empty() ? tr("guild_msg_guildnew1") : notice);
     ui.showLong("m_pTextAnnouncement");

@@ -30,9 +30,11 @@ inline void PrintTo(const Sample& sample, std::ostream* out) // in a test's fail
     *out << sample.name;
 }
 
+inline bool s_tellsSamples = true; // false: the server alone tells, as in the game
 template <class M>
 void tell(M message) // as if the server had
 {
+    if (!s_tellsSamples) return;
     unsigned char buffer[0xFFFF];
     CIStream out(buffer, sizeof buffer);
     packData(message, out);
