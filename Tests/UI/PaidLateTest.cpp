@@ -1,10 +1,12 @@
 // The answer is late, the player closes the screen, opens it again and pays for the same once more: it is sold once.
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
 
 namespace {
 struct Payment {
@@ -55,3 +57,17 @@ INSTANTIATE_TEST_SUITE_P(All, PaidLate, testing::ValuesIn(kPayments), [](const a
     std::ranges::replace(name, ' ', '_');
     return name;
 });
+
+TEST_F(ScreenTest, GoldLeavesTheCitysHeaderAtOnce)
+{
+    enterSample();
+    Probe city(showUniqueDialog<CMainUI>());
+    const auto sample = std::ranges::find(Samples::all(), std::string("training"), &Sample::name);
+    Probe barracks(dynamic_cast<IUniqueDialog*>(sample->open()));
+    run(1);
+    soldiers().setShowCostTip(false); // he wants no question any more
+    const std::string before = city.text("m_pTextGoldnum");
+    server.delayMs = 6000;
+    barracks.click("m_pBtnFairyrevive_gold");
+    EXPECT_NE(city.text("m_pTextGoldnum"), before);
+}

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/PayGold.h"
 
 static int64_t goldFor(ChildDataManager::Price price) // what is missing
 {
@@ -33,7 +34,8 @@ bool SChildPayment::asks() const
 void SChildPayment::pay(ChildDataManager::Price price, std::function<void()> paid) const
 {
     const int64_t gold = goldFor(price);
-    if (!gold || (!asks() && hasGold(gold))) return paid();
+    if (!gold) return paid();
+    if (!asks() && hasGold(gold)) return payGold(gold, paid);
     const auto* item = ItemConfig::singleton().getItemInofByID(price.item);
     const int64_t missing = price.count - int64_t(ItemManager::singleton().getItemCount(price.item));
     CMessageBoxMgr::singleton().showConfirm(

@@ -96,6 +96,7 @@ void CMainUI::bindController()
         "m_pText_cheap_day7_title", "m_pText_gift_hour12_title", "m_pText_AccRebate_title", "m_pTextConquer",
         "m_pTextDominion", "m_pTextEmperorBuf", "m_pText_contest_title", "m_pTextPalace");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(GetMainPlayer()->spendableChanged, [this](int attribute) { onMainPlayerAttrChange(attribute); });
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
     listen(CChatBubbleManager::singleton().redTipsChanged, [this] { updateChatNum(); });
     listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {

@@ -18,7 +18,7 @@ void CMainUI::onMainPlayerAttrChange(int attribute)
     const PlayerUser& player = *GetMainPlayer();
     const auto changed = [&](int own) { return attribute == own || attribute == kAttrAll; };
     if (changed(kAttrGold))
-        ui.text("m_pTextGoldnum", own, getFormatValue(kAttrGold, player.getValue(kAttrGold)));
+        ui.text("m_pTextGoldnum", own, getFormatValue(kAttrGold, player.getResValue(kAttrGold)));
     if (changed(kAttrPower)) ui.text("m_pEffectFighting", own, FormateNumber(player.getValue(kAttrPower)));
     if (changed(kAttrVigour))
         ui.percent("LoadingBar_1", player.getValue(kAttrVigour), CGlobalConfig::singleton().getMaxVigour());

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/PayGold.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
@@ -205,7 +206,7 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     if (owns || (canPay && !ItemManager::singleton().shouldShowCostSpeedupMarchTip())) {
         constexpr int kUsed = 60101; // an effect
         ui.effect("m_pIconRoot", kUsed);
-        return owns ? useOwn(item) : buyAndUse(item);
+        return owns ? useOwn(item) : payGold(item.price, [&] { buyAndUse(item); });
     }
     askToBuy(item, Asked::UntilHeWantsNone, [item](eMessageBoxEvent event) {
         if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;

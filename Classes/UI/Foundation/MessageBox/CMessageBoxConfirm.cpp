@@ -7,10 +7,10 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "Net/SentOnce.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/PayGold.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
@@ -201,13 +201,12 @@ void CMessageBoxConfirm::onClick()
     const auto answered = std::exchange(m_answered, nullptr);
     const eMessageBoxEvent event = box && box->isSelected() ? kBoxConfirmedForGood : kBoxConfirmed;
     const int64_t cost = m_param.cost;
-    const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
+    const bool isBound = isInBoundGold();
     closeDirectly(); // first: the answer may ask the next question
     if (!answered) return;
     if (cost <= 0) return answered(event);
-    static const SentOnce
-        s_paid; // the same question, asked again before the server has spoken, pays nothing more
-    if (s_paid.during([&] { answered(event); })) GetMainPlayer()->promise({{attribute, int(cost)}});
+    payGold(
+        cost, [&] { answered(event); }, isBound);
 }
 
 void CMessageBoxConfirm::onClose()
