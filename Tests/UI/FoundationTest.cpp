@@ -616,6 +616,28 @@ TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
     }
 }
 
+TEST_F(Foundation, ALateAnswersSpinnerTurnsWhereHeTappedLast)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"
+                                      "  button m_pBtn 100 200 300 100\n  button m_pRow 100 600 300 100\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    for (const char* button : {"m_pBtn", "m_pRow"})
+        screen->ui.click(button, [] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
+    auto& waiting = CLoadingManager::singleton();
+    Ref<Node> spinner;
+    listen(waiting.loadingBegan, [&](Node& place) { spinner = &place; });
+    run(1);
+    server.delayMs = 5000;
+    for (const float y : {250.f, 650.f}) {
+        touch({{250, y}});
+        run(1);
+        ASSERT_TRUE(spinner);
+        EXPECT_NEAR(spinner->toWorldSpace({0, 0}).y, y, 1);
+        EXPECT_EQ(waiting.countWaiting(), 1u);
+    }
+}
+
 TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
 {
     memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  panel m_pPage 0 0 768 1366\n"

@@ -84,6 +84,15 @@ private:
     Ref<Widget> m_button;
     const std::optional<std::string> m_subject; // in the city there is none
 };
+
+struct LastWait : Single<LastWait> {
+    Ref<Node> wait; // its clock, then its spinner: only what was tapped last has one
+    void awaits(const Ref<Node>& now)
+    {
+        if (wait) wait->removeFromParent();
+        wait = now;
+    }
+};
 } // namespace
 
 SlowAnswer::SlowAnswer(Widget& tapped)
@@ -113,6 +122,7 @@ void SlowAnswer::await() const
     };
     auto clock = make<Node>(); // the button that it keeps ends with the screens, at the latest
     clock->runAction(act::sequence(act::delay(kSlowMs / 1000.f), act::call(look), act::removeSelf()));
+    LastWait::singleton().awaits(clock);
     screens->addChild(clock);
 }
 
@@ -134,6 +144,7 @@ void SlowAnswer::show(
     holder->addChild(place);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
+    LastWait::singleton().wait = holder;
     const int64_t askedMs = echoMs ? echoMs : askForEcho();
     CLoadingManager::singleton().addListener(place.get(), 0);
     if (!hasClosed) holder->follow();
