@@ -9,6 +9,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Net/MessageSubject.h"
 #include "Net/SentOnce.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
@@ -251,6 +252,24 @@ TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)
         run(1);
         auto* window = NewRewardEffect::_getDialog();
         EXPECT_EQ(window != nullptr, !goesOn);
+        if (window) window->closeDirectly();
+    }
+}
+
+TEST_F(SlowServer, LunchOpensNoWindowOverThePageThatHeHasTurnedTo)
+{
+    const Ref<TaskUI> tasks(showUniqueDialog<TaskUI>(TaskUI::kQuests));
+    server.on<CMSG_FIXED_TIME_REQUEST>([](auto&) {});
+    for (const bool turns : {false, true}) {
+        touch();
+        SentOnce().during(
+            [] { MessageSubject::singleton().send(CMSG_FIXED_TIME_REQUEST{.fixedTimeId = 1}); });
+        if (turns) touch(), Probe(tasks.get()).click("m_pButton_2");
+        tapThatAsks();
+        server.push(CMSG_FIXED_TIME_RETURN{.fixedTimeId = 1, .result = 1});
+        run(1);
+        auto* window = NewRewardEffect::_getDialog();
+        EXPECT_EQ(window != nullptr, !turns);
         if (window) window->closeDirectly();
     }
 }

@@ -1,6 +1,8 @@
 #include "UI/Foundation/Rewards/TellReward.h"
 
+#include "Base/LookUp.h"
 #include "Base/SSTimer.h"
+#include "Net/MessageSubject.h"
 #include "Net/SentRequests.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/TurnedPages.h"
@@ -20,11 +22,18 @@ public:
                 SSTimer::getTimeCountMS(), SentRequests::singleton().byTaps, getForemost(),
                 TurnedPages::singleton().count};
         });
+        listen(SentRequests::singleton().sent, [this](unsigned request, const std::string&) {
+            m_turnedBefore[request + 1] = TurnedPages::singleton().count; // most answers have the next number
+        });
     }
-    // It asked for nothing, or has opened a screen or a page. Who has rested since does nothing that could be disturbed.
+    // It asked for nothing, or has opened a screen or a page; or what is answered now was asked for on another page. Who
+    // has rested since does nothing that could be disturbed.
     bool ledElsewhere() const
     {
         if (!m_before || SSTimer::getTimeCountMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
+        const CMsg* answer = MessageSubject::singleton().getMessage();
+        const auto* turned = answer ? lookUp(m_turnedBefore, answer->id()) : nullptr;
+        if (turned && *turned != TurnedPages::singleton().count) return true;
         return SentRequests::singleton().byTaps == m_before->asked || openedSomething();
     }
     bool openedSomething() const
@@ -41,6 +50,7 @@ private:
         unsigned turned;
     };
     std::optional<Before> m_before;
+    std::map<unsigned, unsigned> m_turnedBefore; // by the answer
 };
 } // namespace
 
