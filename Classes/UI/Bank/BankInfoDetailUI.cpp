@@ -14,7 +14,7 @@ static constexpr Name<LoadingBar> kProgress{"m_pProgress"};
 
 void showOwnGold(Controls& ui)
 {
-    ui.text("m_pTextStarnum", "main_currency_gold", FormateNumber(GetMainPlayer()->getValue(kAttrGold)));
+    ui.text("m_pTextStarnum", "main_currency_gold", FormateNumber(GetMainPlayer()->getResValue(kAttrGold)));
 }
 
 void BankInfoDetailCell::show(int number, int64_t value, int row)

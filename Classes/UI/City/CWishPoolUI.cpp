@@ -93,6 +93,7 @@ void CWishPoolUI::bindController()
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(pool().changed, [this] { upDateInfo(); });
+    listen(GetMainPlayer()->spendableChanged, [this](int) { upDateInfo(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { upDateInfo(); });
 }
 
@@ -110,7 +111,7 @@ void CWishPoolUI::onMainPlayerAttrChange(int attribute)
 
 void CWishPoolUI::upDateInfo()
 {
-    ui.text("m_pTextStarnum", "main_currency_gold", FormateNumber(GetMainPlayer()->getValue(kAttrGold)));
+    ui.text("m_pTextStarnum", "main_currency_gold", FormateNumber(GetMainPlayer()->getResValue(kAttrGold)));
     ui.text("m_pTextWishnum", own, pool().getFreeTimesWish());
     for (int resource = 0; resource < kResources; ++resource)
         showTile(resource);
