@@ -476,12 +476,14 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
     server.push(reply);
 }
 
-static std::vector<SDominionBattleInfoBase> grapesBattles(LocalServer& server) // against whoever holds it now
+// Against whoever holds it now, but for the player's league: it would look in vain for the attack among its wars.
+static std::vector<SDominionBattleInfoBase> grapesBattles(LocalServer& server)
 {
     std::vector<SDominionBattleInfoBase> battles;
     for (const int dominion : {7, 3}) {
         const auto defender = holderOf(server, dominion).first;
-        if (defender.id == County::kGrapes.id || safeUntil(server, dominion)) continue;
+        const bool isOurs = defender.id && uint64_t(defender.id) == ownLeague(server).id;
+        if (isOurs || defender.id == County::kGrapes.id || safeUntil(server, dominion)) continue;
         battles.push_back(
             {.battleId = int64_t(battles.size()) + 1,
              .dominionId = dominion,

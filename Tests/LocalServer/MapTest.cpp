@@ -463,7 +463,7 @@ TEST_F(CityAtHome, WhoLooksOnSeesTheThroneBecomeSafe)
 
 TEST_F(CityAtHome, NobodyFightsForADominionThatIsSafe)
 {
-    constexpr int kFerryGate = 3, kHalfHour = 1800;
+    constexpr int kMillHill = 7, kHalfHour = 1800;
     std::set<int> embattled;
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_ALL_DOMINION_BATTLE>(this, [&](const auto& m) {
@@ -474,7 +474,7 @@ TEST_F(CityAtHome, NobodyFightsForADominionThatIsSafe)
     for (int turn = 0; turn < 2; ++turn, sleep(kHalfHour)) {
         messages.send(CMSG_QUERY_ALL_DOMINION_BATTLE{});
         run(1);
-        EXPECT_EQ(embattled.contains(kFerryGate), !safeUntil(server, kFerryGate));
+        EXPECT_EQ(embattled.contains(kMillHill), !safeUntil(server, kMillHill));
     }
     messages.unregisterListener(this);
 }
