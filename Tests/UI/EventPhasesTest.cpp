@@ -325,10 +325,10 @@ TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)
 
 TEST_F(EventPhases, TheCamelsPageTellsNoPointsBeforeTheServerDoes)
 {
+    server.delayMs = 1000;
     Probe page(showUniqueDialog<ActivityOperationUI>(622u));
     for (const bool isTold : {false, true}) {
-        if (isTold) CLoadingManager::singleton().onMsg(CMSG_SYNC_OPERATION_ACTION{}.id);
-        run(0.1);
+        run(isTold ? 1 : 0.5);
         for (const char* points : {"m_pMyScoreLab1", "m_pMyRankLab1"})
             EXPECT_EQ(page.visible(points), isTold) << points;
     }
