@@ -63,8 +63,16 @@ void CLoadingManager::onMsg(uint16_t message)
 
 void CLoadingManager::clearLoading()
 {
-    for (const Waiting& waiting : std::exchange(m_waiting, {}))
+    m_cutOff.clear();
+    for (const Waiting& waiting : std::exchange(m_waiting, {})) {
+        m_cutOff.insert(waiting.node.get());
         loadingEnded(*waiting.node);
+    }
+}
+
+bool CLoadingManager::wasCutOff(const Node& node) const
+{
+    return m_cutOff.contains(&node);
 }
 
 void CLoadingManager::OnGameReloaded()

@@ -2,6 +2,7 @@
 #include "Engine/Scene/Node.h"
 #include "Logic/Manager.h"
 
+#include <set>
 #include <vector>
 
 // Who waits for which message: the whole game, or single controls. The UI shows it.
@@ -21,8 +22,9 @@ public:
     void removeListener(const Node& node);
     bool isAwaiting(const Node& node) const;
     size_t countWaiting() const { return m_waiting.size() + (m_patience || m_globalMessage); }
-    void onMsg(uint16_t message); // it has come
-    void clearLoading();          // of all controls
+    void onMsg(uint16_t message);           // it has come
+    void clearLoading();                    // of all controls: what they wait for has gone with the line
+    bool wasCutOff(const Node& node) const; // then: it waited, and shows nothing yet
 
 private:
     struct Waiting {
@@ -32,4 +34,5 @@ private:
     uint16_t m_globalMessage = 0;
     DelayCallerPtr m_patience;
     std::vector<Waiting> m_waiting;
+    std::set<const Node*> m_cutOff;
 };

@@ -12,6 +12,7 @@
 #include "Protocol/Events/AskAnswerMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -565,6 +566,22 @@ TEST_F(Foundation, OnlyThePageThatHeLooksAtShowsThatItWaits)
             screen->ui.reader.FindController(page ? "m_pRow" : "m_pList"), 7);
         const auto spinners = Probe(screen).cells<CLoadingCtrl>("m_pAll");
         EXPECT_EQ(std::ranges::count_if(spinners, [](auto* spinner) { return spinner->isShown(); }), 1);
+    }
+}
+
+TEST_F(Foundation, ASpinnerReturnsAfterALostLineOnlyWhereNothingIsShownYet)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  panel m_pAll 0 0 768 1366\n";
+    constexpr uint16_t kAnswer = 7;
+    auto& loading = CLoadingManager::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    askServer(*screen, [screen] { screen->ui.await("m_pAll", kAnswer); });
+    for (const bool isKnown : {false, true}) {
+        if (isKnown) loading.onMsg(kAnswer);
+        loading.clearLoading();
+        CGameLogic::singleton().userInfoComplete();
+        run(0.1);
+        EXPECT_EQ(loading.countWaiting(), isKnown ? 0u : 1u);
     }
 }
 
