@@ -27,6 +27,7 @@ void CLoadingManager::addListener(Node* node, uint16_t message)
         m_waiting.push_back({node, message});
     else if (found->message != message)
         return;
+    if (message) m_unanswered[node] = message;
     loadingBegan(*node);
 }
 
@@ -53,6 +54,7 @@ void CLoadingManager::onMsg(uint16_t message)
             if (!m_globalMessage) globalLoading(false);
         });
     }
+    std::erase_if(m_unanswered, [message](const auto& one) { return one.second == message; });
     const auto ended = std::ranges::stable_partition(
         m_waiting, [&](const Waiting& waiting) { return waiting.message != message; });
     const std::vector<Waiting> done(ended.begin(), ended.end());
@@ -63,16 +65,13 @@ void CLoadingManager::onMsg(uint16_t message)
 
 void CLoadingManager::clearLoading()
 {
-    m_cutOff.clear();
-    for (const Waiting& waiting : std::exchange(m_waiting, {})) {
-        m_cutOff.insert(waiting.node.get());
+    for (const Waiting& waiting : std::exchange(m_waiting, {}))
         loadingEnded(*waiting.node);
-    }
 }
 
-bool CLoadingManager::wasCutOff(const Node& node) const
+bool CLoadingManager::isUnanswered(const Node& node) const
 {
-    return m_cutOff.contains(&node);
+    return m_unanswered.contains(&node);
 }
 
 void CLoadingManager::OnGameReloaded()
@@ -81,6 +80,7 @@ void CLoadingManager::OnGameReloaded()
     m_patience = nullptr;
     globalLoading(false);
     clearLoading();
+    m_unanswered.clear();
 }
 
 MADE_HERE(CLoadingManager);

@@ -2,7 +2,7 @@
 #include "Engine/Scene/Node.h"
 #include "Logic/Manager.h"
 
-#include <set>
+#include <map>
 #include <vector>
 
 // Who waits for which message: the whole game, or single controls. The UI shows it.
@@ -22,9 +22,10 @@ public:
     void removeListener(const Node& node);
     bool isAwaiting(const Node& node) const;
     size_t countWaiting() const { return m_waiting.size() + (m_patience || m_globalMessage); }
-    void onMsg(uint16_t message);           // it has come
-    void clearLoading();                    // of all controls: what they wait for has gone with the line
-    bool wasCutOff(const Node& node) const; // then: it waited, and shows nothing yet
+    void onMsg(uint16_t message); // it has come
+    void clearLoading();          // of all controls
+    // What it last waited for never came, maybe as the line was away: it has nothing to show yet.
+    bool isUnanswered(const Node& node) const;
 
 private:
     struct Waiting {
@@ -34,5 +35,5 @@ private:
     uint16_t m_globalMessage = 0;
     DelayCallerPtr m_patience;
     std::vector<Waiting> m_waiting;
-    std::set<const Node*> m_cutOff;
+    std::map<const Node*, uint16_t> m_unanswered; // also those that have given up
 };

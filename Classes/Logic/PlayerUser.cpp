@@ -50,6 +50,13 @@ void Player::hold(const std::vector<NumberValue>& costs)
         m_promises.push_back({cost, SSTimer::getAwakeMS()});
 }
 
+static void callAt(int64_t awakeMs, const std::function<void()>& function) // the time away doesn't count
+{
+    const int64_t leftMs = awakeMs - SSTimer::getAwakeMS();
+    if (leftMs <= 0) return function();
+    DelayCaller::callOnce([=] { callAt(awakeMs, function); }, leftMs);
+}
+
 void PlayerUser::promise(const std::vector<NumberValue>& costs)
 {
     const auto tell = [costs] {
@@ -58,7 +65,7 @@ void PlayerUser::promise(const std::vector<NumberValue>& costs)
     };
     hold(costs);
     tell();
-    DelayCaller::callOnce(tell, SSTimer::kPatienceMs);
+    callAt(SSTimer::getAwakeMS() + SSTimer::kPatienceMs, tell);
 }
 
 void PlayerUser::init()

@@ -2,9 +2,11 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 
@@ -71,4 +73,17 @@ TEST_F(ScreenTest, GoldLeavesTheCitysHeaderAtOnce)
     server.delayMs = 6000;
     barracks.click("m_pBtnFairyrevive_gold");
     EXPECT_NE(city.text("m_pTextGoldnum"), before);
+}
+
+TEST_F(ScreenTest, AnOrderThatAwaitsItsAnswerSpendsNothingMore)
+{
+    enterSample();
+    server.earn(kAttrGold, 1000);
+    run(1);
+    server.delayMs = 6000;
+    for (int i = 0; i < 2; ++i, run(0.3)) {
+        spendGold(100, [] { MessageSubject::singleton().send(CMSG_EMPLOY_WORKER_REQUEST{}); });
+        tell(CMSG_KEEP_LIVE_TEST{}); // the server has other things to say
+        EXPECT_EQ(GetMainPlayer()->getResValue(kAttrGold), GetMainPlayer()->getValue(kAttrGold) - 100);
+    }
 }

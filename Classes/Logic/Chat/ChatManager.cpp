@@ -49,6 +49,7 @@ void ChatManager::init()
     // Not while the game loads: it has no time yet.
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         removeOldData();
+        m_state.board.askedSec = 0; // what came meanwhile is asked for at once
         onEntered();
     });
     join(CGameLogic::singleton(), static_cast<IGameLogicListener*>(this));

@@ -212,12 +212,14 @@ void ActivityRandDetailUI::updateFeature()
 
 void ActivityRandDetailUI::updateUiInfo()
 {
-    if (events().getMyActivityInfo().activityId != data && isRepeatedAsk()) return;
+    const Node* shown = ui.find(Name<>("m_pTextMyscore"));
+    const bool isKnown = events().getMyActivityInfo().activityId == data;
+    if (!isKnown && isRepeatedAsk() && shown && shown->isVisible()) return;
     showTab(m_tabs.current());
     if (m_stages && !m_stages->showsCurrent()) return; // the player's own place is that of now
     const auto& own = events().getMyActivityInfo();
     for (const char* label : {"m_pTextMyscore", "m_pTextMyrank"})
-        ui.show(label, own.activityId == data); // else they are on their way
+        ui.show(label, isKnown); // else they are on their way
     ui.text("m_pTextMyscore", "activity_my_score", getFormatCount(own.score));
     if (own.rank > 0)
         ui.text("m_pTextMyrank", "activity_my_rank", own.rank);

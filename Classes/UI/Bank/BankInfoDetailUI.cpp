@@ -7,6 +7,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
@@ -57,7 +58,7 @@ void BankInfoDetailUI::updateGoldNum()
     showOwnGold(ui);
     const auto* row =
         CBuildingFunctionConfig::singleton().getBankFunction(kBank, CBankManager::getHighestLevel());
-    const int64_t gold = std::min<int64_t>(row ? row->max_gold : 0, GetMainPlayer()->getValue(kAttrGold));
+    const int64_t gold = std::min<int64_t>(row ? row->max_gold : 0, GetMainPlayer()->getResValue(kAttrGold));
     const int64_t unit = getUnit(), most = std::max<int64_t>(0, gold) / unit * unit;
     m_amount.setRange(std::min(unit, most), most, unit);
     ui.text("m_pTextGoldMax", "item_ui_maxnum", getFormatCount(most));
@@ -130,9 +131,10 @@ void BankInfoDetailUI::onBtnProcess()
     }
     if (m_amount.amount() > 0) {
         ui.await<CMSG_INVEST_RETURN>("m_pBtnProcess");
-        return bank().requestInvest(int(m_amount.amount()), data);
+        const int gold = int(m_amount.amount());
+        return spendGold(gold, [=, this] { bank().requestInvest(gold, data); });
     }
-    if (GetMainPlayer()->getValue(kAttrGold) >= getUnit())
+    if (GetMainPlayer()->getResValue(kAttrGold) >= getUnit())
         return CSystemTip::showTid("ui_bank_detail_min_num_tip", getUnit());
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_nogold_txt", .stands = Stands::Leads, .buttonText = "mesbox_use_gold_check_btn"},

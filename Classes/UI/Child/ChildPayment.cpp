@@ -7,7 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/MessageBox/PayGold.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 
 static int64_t goldFor(ChildDataManager::Price price) // what is missing
 {
@@ -18,7 +18,7 @@ static int64_t goldFor(ChildDataManager::Price price) // what is missing
 
 static bool hasGold(int64_t gold)
 {
-    return GetMainPlayer()->getValue(kAttrGold) >= gold;
+    return GetMainPlayer()->getResValue(kAttrGold) >= gold;
 }
 
 std::string SChildPayment::key() const
@@ -35,7 +35,7 @@ void SChildPayment::pay(ChildDataManager::Price price, std::function<void()> pai
 {
     const int64_t gold = goldFor(price);
     if (!gold) return paid();
-    if (!asks() && hasGold(gold)) return payGold(gold, paid);
+    if (!asks() && hasGold(gold)) return spendGold(gold, paid);
     const auto* item = ItemConfig::singleton().getItemInofByID(price.item);
     const int64_t missing = price.count - int64_t(ItemManager::singleton().getItemCount(price.item));
     CMessageBoxMgr::singleton().showConfirm(

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/WhileThere.h"
@@ -70,7 +71,7 @@ static void showItem(Controls& ui, Name<ImageView> picture) // that a wish takes
 static void showPrice(Controls& ui, Name<TextHolder> name, int attribute)
 {
     const int price = pool().getGoldCost(attribute);
-    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < price;
+    const bool isShort = GetMainPlayer()->getResValue(kAttrGold) < price;
     ui.text(name, isShort ? "shop_resources_gold_red" : "shop_resources_gold", price);
 }
 
@@ -187,7 +188,8 @@ void CWishPoolUI::onBtnWishClick()
     }
     if (!pool().canWish(attribute)) return CSystemTip::showTid("build_ui_vow_no_more");
     const bool isShort = GetMainPlayer()->getValue(kAttrGold) < price;
-    if (!isShort && !pool().isFirstTimesUseGoldWish(attribute)) return wishForGold(attribute);
+    if (!isShort && !pool().isFirstTimesUseGoldWish(attribute))
+        return spendGold(price, [attribute] { wishForGold(attribute); });
     const char* question =
         pool().isFirstTimesUseGoldWish(attribute) ? "build_ui_vow_gold_note" : "bag_shop_check_are_you_sure";
     CMessageBoxMgr::singleton().showConfirm(

@@ -199,7 +199,8 @@ void WarKingActivityMainUI::updateUiInfo()
 {
     const auto& own = CActivityManager::singleton().getMyActivityInfo();
     const bool isKnown = own.activityId == data; // else it is on its way
-    if (!isKnown && isRepeatedAsk()) return;
+    const Node* shown = ui.find(Name<>("m_pTextTotalScore"));
+    if (!isKnown && isRepeatedAsk() && shown && shown->isVisible()) return;
     for (const char* number :
          {"m_pTextStageScore", "m_pTextStageRank", "m_pTextTotalScore", "m_pTextTotalRank"})
         ui.show(number, isKnown);

@@ -78,7 +78,7 @@ void DominionResStoreUI::initData(const std::pair<int, int>&)
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
     askServer(*this, [this, x = building->posX, y = building->posY] {
-        m_isTold = false; // what he knows may be another storehouse's, or old
+        if (!isRepeatedAsk()) m_isTold = false; // what he knows may be another storehouse's, or old
         updateData();
         forts().requestStorage(x, y);
         ui.await<CMSG_STOREHOUSE_INFO_RETURN>("m_pListView");
@@ -128,8 +128,9 @@ void DominionResStoreUI::updateData()
         auto& amount = m_cells[i]->amount;
         const int64_t most = std::min(room(), has(kFirst + int(i), stores()));
         amount.setSliderEnd(most); // the knobs of the others stay where they are
+        const int64_t chosen = std::min(amount.amount(), most);
         amount.setRange(0, most);
-        amount.set(0);
+        amount.set(chosen);
     }
     m_isLimiting = false;
     onChosen();

@@ -67,7 +67,8 @@ void GarrisonPanel::show(const Place& place)
 {
     m_place = place;
     askServer(m_screen, [this] {
-        if (isRepeatedAsk()) return garrisons().request(m_place.garrison);
+        if (isRepeatedAsk() && garrisons().get(m_place.garrison))
+            return garrisons().request(m_place.garrison);
         garrisons().requestAnew(m_place.garrison);
         refresh();
         ui.await(

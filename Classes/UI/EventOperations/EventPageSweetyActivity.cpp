@@ -14,6 +14,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -282,9 +283,10 @@ void SweetyActivityMsgBox::refresh()
 
 void SweetyActivityMsgBox::onBtnOKClick()
 {
-    const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= kitchen().getReflashGoldNum();
+    const int cost = kitchen().getReflashGoldNum();
     closeUI();
-    canPay ? kitchen().requestResetAll() : CMessageBoxMgr::singleton().buyGold();
+    if (GetMainPlayer()->getResValue(kAttrGold) < cost) return CMessageBoxMgr::singleton().buyGold();
+    spendGold(cost, [] { kitchen().requestResetAll(); });
 }
 
 static const EventPage s_kitchen(Kitchen::kPage, makeWhole<EventPageSweetyActivity>);

@@ -8,6 +8,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -69,7 +70,7 @@ void BuyWorkerTime::updatePanel()
     else
         ui.text("m_pTextDes_1", "queue_buy_text_for", days, tr(data.nameTid), work);
     ui.show("m_pBtnBuy", !CWorkerManger::singleton().isBuyWorkerPackage());
-    const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= goldCost();
+    const bool isEnough = GetMainPlayer()->getResValue(kAttrGold) >= goldCost();
     const char* style = isEnough ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red";
     ui.text("m_pTextGoldNum", style, getFormatPrice(goldCost()));
 }
@@ -83,8 +84,9 @@ void BuyWorkerTime::onBtnItemUse()
 
 void BuyWorkerTime::onBtnGoldPay()
 {
-    if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) {
-        CWorkerManger::singleton().requestEmploy(periodsFor(data.missingSec));
+    if (GetMainPlayer()->getResValue(kAttrGold) >= goldCost()) {
+        spendGold(
+            goldCost(), [this] { CWorkerManger::singleton().requestEmploy(periodsFor(data.missingSec)); });
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(

@@ -12,7 +12,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/MessageBox/PayGold.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
@@ -202,11 +202,11 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     constexpr float kTooLateSec = 2;
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
-    const bool owns = ownedOf(item) > 0, canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
+    const bool owns = ownedOf(item) > 0, canPay = GetMainPlayer()->getResValue(kAttrGold) >= item.price;
     if (owns || (canPay && !ItemManager::singleton().shouldShowCostSpeedupMarchTip())) {
         constexpr int kUsed = 60101; // an effect
         ui.effect("m_pIconRoot", kUsed);
-        return owns ? useOwn(item) : payGold(item.price, [&] { buyAndUse(item); });
+        return owns ? useOwn(item) : spendGold(item.price, [&] { buyAndUse(item); });
     }
     askToBuy(item, Asked::UntilHeWantsNone, [item](eMessageBoxEvent event) {
         if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;

@@ -10,7 +10,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/MessageBox/PayGold.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/CSoldierInfoUI.h"
 #include "UI/Soldier/SoldierCells.h"
@@ -270,8 +270,8 @@ void CFariyProduceUI::trainWithGold()
     };
     const auto price = [id, count] { return LogicNewSoldier::goldToProduce(id, count); };
     const int64_t gold = price();
-    if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold)
-        return payGold(gold, produce);
+    if (!soldiers().isShowCostTip() && GetMainPlayer()->getResValue(kAttrGold) >= gold)
+        return spendGold(gold, produce);
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"soldier_train_once", gold},
          .stands = whileNoDearer(

@@ -10,7 +10,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/MessageBox/PayGold.h"
+#include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
@@ -205,7 +205,7 @@ void CMessageBoxConfirm::onClick()
     closeDirectly(); // first: the answer may ask the next question
     if (!answered) return;
     if (cost <= 0) return answered(event);
-    payGold(
+    spendGold(
         cost, [&] { answered(event); }, isBound);
 }
 
