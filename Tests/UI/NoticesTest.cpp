@@ -6,6 +6,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
+#include "Net/PaidOnce.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/EventOperations/EventOperationsPageSign.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -16,6 +17,7 @@
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Login/CPopWindowManager.h"
 
@@ -138,6 +140,22 @@ TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenAndHeRests)
     EXPECT_FALSE(isTold);
     run(2);
     EXPECT_TRUE(isTold);
+}
+
+TEST_F(Notices, NewsWaitForThePageThatHeHasAskedFor)
+{
+    PaidOnce::singleton().tripMs = server.delayMs = 3000; // the line is known to be slow
+    showUniqueDialog<HelpedScreen>()->closeDirectly();
+    run(1);
+    const auto link = make<Widget>();
+    SlowAnswer(*link).await();
+    bool isTold = false;
+    tellNews(News::LevelReward, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
+    run(2.5);
+    EXPECT_FALSE(isTold);
+    run(1);
+    EXPECT_TRUE(isTold);
+    PaidOnce::singleton().tripMs = 0;
 }
 
 // Help

@@ -13,11 +13,29 @@
 
 static constexpr int kSlowMs = 700;
 
+namespace {
+struct LastWait : Single<LastWait> {
+    Ref<Node> wait; // its clock, then its spinner: only what was tapped last has one
+    int64_t echoMs = -SSTimer::kPatienceMs;
+    void awaits(const Ref<Node>& now)
+    {
+        if (wait) wait->removeFromParent();
+        wait = now;
+    }
+};
+} // namespace
+
 static int64_t askForEcho() // which comes behind what was asked before
 {
     const int64_t nowMs = SSTimer::getTimeCountMS();
     MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(nowMs)});
-    return nowMs;
+    return LastWait::singleton().echoMs = nowMs;
+}
+
+bool isSlowAnswerDue()
+{
+    const int64_t echoMs = LastWait::singleton().echoMs;
+    return PaidOnce::singleton().echoMs < echoMs && SSTimer::getTimeCountMS() - echoMs < SSTimer::kPatienceMs;
 }
 
 static Vec2 middleOf(const Widget& button)
@@ -83,15 +101,6 @@ public:
 private:
     Ref<Widget> m_button;
     const std::optional<std::string> m_subject; // in the city there is none
-};
-
-struct LastWait : Single<LastWait> {
-    Ref<Node> wait; // its clock, then its spinner: only what was tapped last has one
-    void awaits(const Ref<Node>& now)
-    {
-        if (wait) wait->removeFromParent();
-        wait = now;
-    }
 };
 } // namespace
 

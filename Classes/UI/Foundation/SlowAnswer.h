@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+bool isSlowAnswerDue();                  // to what he has tapped last, on a slow line: it may open a page
 std::string wordsIn(const Node& window); // all that it says, but for numbers: those go on by themselves
 
 // A tap that sends something and shows nothing yet: if the answer is slow, a spinner turns where the button was until the

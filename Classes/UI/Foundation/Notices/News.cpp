@@ -7,6 +7,7 @@
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/Rewards/TellReward.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -69,7 +70,8 @@ private:
     {
         static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::Answer, News::VipLevel};
         if (std::ranges::count(kAtOnce, kind)) return true;
-        return !getForemost() && (kind != News::Invitation || UIManager::singleton().isAtRest());
+        return !getForemost() && !isSlowAnswerDue() &&
+            (kind != News::Invitation || UIManager::singleton().isAtRest());
     }
     void look()
     {
