@@ -331,6 +331,28 @@ TEST_F(LeagueScreens, WhoHasJoinedARallyIsNotAskedToJoinAgain)
     EXPECT_TRUE(!ui.visible("m_pButtonAtkin") && ui.visible("m_pButtonAtkout"));
 }
 
+TEST_F(LeagueScreens, WhoseTroopsMarchToAFriendIsNotAskedToHelpAgain)
+{
+    constexpr uint16_t kX = 500, kY = 520;
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleId = 601,
+             .gatherEndTime = uint32_t(server.now() + 900),
+             .rallyValue5 = kX | uint32_t(kY) << 16,
+             .rallyText = "SRG;SPN;1;1;0;0;0;0;0;0;1",
+             .attackers = {{.playerId = 2001}},
+             .defenders = {{.playerId = 1003}}}}});
+    Probe ui(showUniqueDialog<LeagueWarRallyJoinUI>(601));
+    EXPECT_TRUE(ui.visible("m_pButtonDefin"));
+    SMarchSyncInfo help;
+    help.marchId = 900, help.ownerId = int64_t(GetMainPlayer()->getQoxID()), help.queueId = 3;
+    help.marchType = kMarchReinforce, help.destTileX = kX, help.destTileY = kY;
+    help.speed = 1;
+    hear(CMSG_NOTIFY_OWNER_MARCH{.march = help});
+    EXPECT_TRUE(!ui.visible("m_pButtonDefin") && ui.visible("m_pButtonDefout"));
+}
+
 TEST_F(LeagueScreens, NobodySaysThatTheThroneIsFreeBeforeItIsKnown)
 {
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([](auto&) {});

@@ -20,9 +20,44 @@
 #include "UI/March/MarchStart.h"
 #include "UI/March/TargetAttackUI.h"
 
+using Rally = ClientLeagueBuildupBattleSyncInfo;
+
+static GarrisonKey defendedPlace(const Rally& rally)
+{
+    if (rally.isDominionBattle()) return {GarrisonKey::Dominion, rally.targetPos};
+    return {GarrisonKey::Castle, rally.defenders.empty() ? 0 : uint64_t(rally.defenders.front().playerId)};
+}
+
+// The server tells unasked where his troops are: nothing needs to wait for the garrison's answer.
+static bool isHelpFor(const Rally& rally, int marchKind, int64_t target, Vec2 tile)
+{
+    const auto defended = int64_t(defendedPlace(rally).target);
+    const auto [x, y] = describeTarget(rally).tile;
+    return marchKind == getDefenceMarchKind(rally.battleType) &&
+        ((defended && target == defended) || tile == Vec2{float(x), float(y)});
+}
+
+// Own troops that defend it, by their queues.
+static std::vector<int> findHelpers(const Rally& rally)
+{
+    std::vector<int> queues;
+    for (const auto& camp : map().getCamps())
+        if (isHelpFor(rally, camp.kind, camp.place, camp.tile)) queues.push_back(camp.queue);
+    return queues;
+}
+
+static int64_t findHelp(const Rally& rally) // a march; 0: none is on its way
+{
+    for (const auto& [id, march] : map().getOwnerMarches())
+        if (isHelpFor(rally, march.marchType, march.targetId(), march.destination())) return id;
+    return 0;
+}
+
 bool isInRally(uint64_t id)
 {
-    return std::ranges::any_of(map().getBuildups(), [=](const auto& own) { return own.buildupId == id; });
+    const Rally* rally = leagues().battles().findRally(id);
+    return std::ranges::any_of(map().getBuildups(), [=](const auto& own) { return own.buildupId == id; }) ||
+        (rally && (findHelp(*rally) || !findHelpers(*rally).empty()));
 }
 
 static bool hasOwn(const std::vector<LeagueBattleArmy>& armies)
@@ -86,12 +121,6 @@ void LeagueWarRallyJoinUI::initData(const uint64_t&)
 const LeagueWarRallyJoinUI::Rally* LeagueWarRallyJoinUI::findRally() const
 {
     return leagues().battles().findRally(data);
-}
-
-GarrisonKey LeagueWarRallyJoinUI::defendedPlace(const Rally& rally) const
-{
-    if (rally.isDominionBattle()) return {GarrisonKey::Dominion, rally.targetPos};
-    return {GarrisonKey::Castle, rally.defenders.empty() ? 0 : uint64_t(rally.defenders.front().playerId)};
 }
 
 // The armies of the league's side: a rally knows when they arrive, and so does a garrison.
@@ -277,7 +306,7 @@ void LeagueWarRallyJoinUI::doJoinRally()
                                           : leagues().joinRally(battle, army);
              const auto* screen = _getDialog();
              const auto* rally = screen ? screen->findRally() : nullptr;
-             if (rally && !screen->findHelpers(*rally).empty()) // he was told late that they march
+             if (rally && !findHelpers(*rally).empty()) // he was told late that they march
                  return showTip({.textId = "msg_defother_overflow"});
              KingdomMap::singleton().startDefend(kind, int64_t(place.target), army);
          }});
@@ -294,30 +323,9 @@ void LeagueWarRallyJoinUI::doExitRally()
         [] { _getDialog()->leave(); });
 }
 
-// The server tells unasked where his troops are: leaving needn't wait for the garrison's answer.
-bool LeagueWarRallyJoinUI::isHelpFor(const Rally& rally, int marchKind, int64_t target, Vec2 tile) const
-{
-    const auto defended = int64_t(defendedPlace(rally).target);
-    const auto [x, y] = describeTarget(rally).tile;
-    return marchKind == getDefenceMarchKind(rally.battleType) &&
-        ((defended && target == defended) || tile == Vec2{float(x), float(y)});
-}
-
-std::vector<int> LeagueWarRallyJoinUI::findHelpers(const Rally& rally) const
-{
-    std::vector<int> queues;
-    for (const auto& camp : map().getCamps())
-        if (isHelpFor(rally, camp.kind, camp.place, camp.tile)) queues.push_back(camp.queue);
-    return queues;
-}
-
 int64_t LeagueWarRallyJoinUI::findMarch(const Rally& rally) const
 {
-    if (!m_attacks) {
-        for (const auto& [id, march] : map().getOwnerMarches())
-            if (isHelpFor(rally, march.marchType, march.targetId(), march.destination())) return id;
-        return 0;
-    }
+    if (!m_attacks) return findHelp(rally);
     const auto armies = armiesOf(rally);
     const auto army = std::ranges::find_if(armies, &LeagueBattleArmy::isOwn);
     return army != armies.end() && army->isOnWay() ? findOwnMarch(army->queueId) : 0;
@@ -364,7 +372,7 @@ void LeagueWarRallyJoinUI::remove(const LeagueBattleArmy& army)
                     },
                     [name] { showTip({.textId = "remove_queue_text", .values = {name}}); });
             } else {
-                const auto place = screen->defendedPlace(*screen->findRally());
+                const auto place = defendedPlace(*screen->findRally());
                 garrisons().sendHome(place, army);
                 tellSentHome("remove_queue_text", name, place, army);
             }

@@ -21,7 +21,6 @@ private:
     using Rally = ClientLeagueBuildupBattleSyncInfo;
     const Rally* findRally() const;
     Stands whileShown() const; // this rally
-    GarrisonKey defendedPlace(const Rally& rally) const;
     std::vector<LeagueBattleArmy> armiesOf(const Rally& rally) const;
     BattleTarget describeOther(const Rally& rally) const;
     void reqBattleTime(); // who takes part, and until when it gathers
@@ -34,9 +33,7 @@ private:
     void doJoinRally();
     void doExitRally(); // asks first
     void leave();
-    bool isHelpFor(const Rally& rally, int marchKind, int64_t target, Vec2 tile) const;
-    std::vector<int> findHelpers(const Rally& rally) const; // own troops that defend it, by their queues
-    int64_t findMarch(const Rally& rally) const;            // of the player, there; 0: none is on its way
+    int64_t findMarch(const Rally& rally) const; // of the player, there; 0: none is on its way
     void remove(const LeagueBattleArmy& army);
     bool m_attacks = false, m_isKnown = false;
     LeagueWarRallyListLogic m_list{ui, "m_pListViewAll"};

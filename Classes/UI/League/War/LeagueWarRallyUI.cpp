@@ -259,6 +259,7 @@ void LeagueWarRallyUI::bindController()
     ui.localise("m_pTextInfo");
     listen(leagues().left, [this] { closeUI(); });
     listen(leagues().battleChanged, [renew](uint64_t) { renew(); });
+    listen(KingdomMap::singleton().queuesChanged, renew); // he may have joined
     listen(leagues().battlesChanged, [renew] {
         leagues().reqBattleInfo();
         renew();
