@@ -158,6 +158,7 @@ TEST_F(Store, ADrawnGoodIsPaidOnceAndNoOtherInItsPlace)
     };
     const int good = camel.getShopInfo().at(1).at(0).shopId;
     EXPECT_GT(buy(good), 0);
+    EXPECT_FALSE(camel.isSold(1, 0, good)) << "a question about it closes";
     EXPECT_EQ(buy(good), 0) << "a second tap";
     camel.requestRefreshShop(); // while he is asked whether he is sure
     run();

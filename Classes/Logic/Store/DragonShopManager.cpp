@@ -66,8 +66,9 @@ void DragonShopManager::requestRefreshShop()
 bool DragonShopManager::isSold(int shelf, int index, int good) const
 {
     const auto* goods = lookUp(m_state.info.shops, uint16_t(shelf));
-    return !m_asked.isRunning() && goods && size_t(index) < goods->size() &&
-        (*goods)[size_t(index)].shopId == good;
+    if (m_asked.isRunning() || !goods || size_t(index) >= goods->size()) return false;
+    const CamelShop& there = (*goods)[size_t(index)];
+    return there.shopId == good && !there.bought;
 }
 
 void DragonShopManager::requestBuyItemByIndex(int shelf, int index, int good) const

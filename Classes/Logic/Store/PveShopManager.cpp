@@ -64,8 +64,9 @@ void PveShopManager::requestRefreshShop()
 
 bool PveShopManager::isSold(int place, int good) const
 {
-    return !m_asked.isRunning() && place >= 0 && size_t(place) < m_state.goods.size() &&
-        m_state.goods[size_t(place)].shopId == good;
+    if (m_asked.isRunning() || place < 0 || size_t(place) >= m_state.goods.size()) return false;
+    const PVEShop& there = m_state.goods[size_t(place)];
+    return there.shopId == good && !there.bought;
 }
 
 void PveShopManager::requestBuyItemByIndex(int place, int good) const
