@@ -13,8 +13,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/UIManager.h"
 
-#include <regex>
-
 // After a lost line nothing waits for what went with it: no list stays empty, no button off, and each asks again. What is
 // shown stays until it is told anew, and before the first answer nothing is denied. The local server never gets what is
 // sent while the line is dying.
@@ -122,14 +120,21 @@ private:
     }
 };
 
+bool isClock(const std::string& text) // it goes on by itself
+{
+    for (size_t at = text.find(':'); at != std::string::npos; at = text.find(':', at + 1))
+        if (at && std::isdigit(static_cast<unsigned char>(text[at - 1])) &&
+            std::isdigit(static_cast<unsigned char>(text[at + 1])))
+            return true;
+    return false;
+}
+
 std::map<std::string, std::string> textsIn(Node& screen)
 {
     std::map<std::string, std::string> texts;
     for (const auto& [way, widget] : sightsIn(screen))
-        if (const auto* text = dynamic_cast<Text*>(widget)) {
-            static const std::regex s_clock("[0-9]:[0-9]");
-            if (!std::regex_search(text->getText(), s_clock)) texts[way] = text->getText();
-        }
+        if (const auto* text = dynamic_cast<Text*>(widget); text && !isClock(text->getText()))
+            texts[way] = text->getText();
     return texts;
 }
 
