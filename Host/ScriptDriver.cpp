@@ -11,7 +11,7 @@
 #include "Host/MouseWheel.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/PMCommandMsg.h"
-#include "UI/Foundation/TappedSpot.h"
+#include "UI/Foundation/Sight.h"
 
 #include <algorithm>
 #include <chrono>
@@ -149,7 +149,9 @@ Node* findVisible(const std::string& name)
     if (words.empty()) return nullptr;
     if (Node* found = findNamed(words)) return found;
     Scene* scene = Director::singleton().getScene(); // or more follows: "Boats on the Lake: 1 of 2 endings"
-    const auto begins = [&](Node&, const TextHolder* text) { return text && text->getText().starts_with(words); };
+    const auto begins = [&](Node&, const TextHolder* text) {
+        return text && text->getText().starts_with(words);
+    };
     return scene ? findBelow(*scene, begins) : nullptr;
 }
 
@@ -304,9 +306,8 @@ ScriptDriver::Step ScriptDriver::beginTap(const std::vector<std::string>& words)
     constexpr double kMostSec = 3;
     return [=, looks = 0, frames = 0, until = m_now + kOpeningSec,
             patience = m_now + kMostSec](double now) mutable {
-        if (frames == 0 && now < patience &&
-            (findVisible("opens") || TappedSpot::singleton().hasChanged(*at)))
-            return false; // a screen that takes no taps yet
+        if (frames == 0 && now < patience && !Sight::singleton().hasSeen(*at))
+            return false;                 // a screen that takes no taps yet
         if (frames == 0 && now < until) { // nobody aims at what still moves
             const Vec2 before = std::exchange(*at, findPlace().value_or(*at));
             if (looks++ == 0 || *at != before) return false;

@@ -99,9 +99,7 @@ void Script::run(const Steps& steps, const char* request)
     m_server.delayMs = usualDelayMs;
 }
 
-bool Script::wantsCut()
+bool Script::wantsCut() const
 {
-    const bool isDue = m_cutMs && wallClockMs() >= *m_cutMs;
-    if (isDue) m_cutMs.reset();
-    return isDue;
+    return m_cutMs && wallClockMs() >= *m_cutMs;
 }

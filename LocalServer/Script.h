@@ -23,8 +23,8 @@ public:
     explicit Script(LocalServer& server);
     bool load(const std::string& text, std::string& problem); // false: a line can't be understood
     void clientCame();
-    void update();   // what is due
-    bool wantsCut(); // once
+    void update();         // what is due
+    bool wantsCut() const; // and hears nothing more
 
 private:
     struct Step {

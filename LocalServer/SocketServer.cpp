@@ -128,7 +128,7 @@ bool SocketServer::receive()
     // Between two logins a request for a page may come first: the player waits until it is answered.
     if (isForPage(m_received)) return !answerPage(m_client, m_received) && !isLast;
     size_t used = 0;
-    while (m_received.size() - used >= CMsg::kHeaderSize) {
+    while (!script.wantsCut() && m_received.size() - used >= CMsg::kHeaderSize) {
         const char* frame = m_received.data() + used;
         const uint16_t length = CMsg::lengthOf(frame);
         if (length < CMsg::kHeaderSize) return false;

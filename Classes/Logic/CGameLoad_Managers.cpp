@@ -55,7 +55,6 @@
 #include "Logic/Activity/Wars/WarKingManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
@@ -115,7 +114,6 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/NotifyMessage.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Soldier/CTrapManager.h"
@@ -240,7 +238,6 @@ static constexpr Row kManagers[] = {
     make<LogicBeginnerSignkill>,
     make<LogicLuckyBox, LogicLuckyStore, LogicSevenDayGift, LogicSevenDayGiftNew, AnniversaryManager>,
     make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager>,
-    make<LostPrizes, SaidAgain>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
     make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
     make<HolyActivityManager, CConquestEraManager>,

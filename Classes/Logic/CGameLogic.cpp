@@ -25,9 +25,6 @@
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 
-static constexpr int kMostMessagesPerFrame = 10;
-static constexpr int64_t kLoadingShareMs = 24;
-
 ILogicRunner::~ILogicRunner() = default;
 
 void ILogicRunner::enter()
@@ -133,23 +130,6 @@ void CGameLogic::Update(float seconds)
         if (isRunner(runner)) runner->run();
     for (IGameLogicListener* listener : std::vector(m_updateListeners))
         if (std::ranges::count(m_updateListeners, listener)) listener->onLogicUpdate(seconds);
-}
-
-void CGameLogic::handleMessages()
-{
-    auto& subject = MessageSubject::singleton();
-    // While the game loads, nobody plays yet: the player waits for the messages, not for frames.
-    const int64_t end = m_gameState == E_Game_State::Entering ? wallClockMs() + kLoadingShareMs : 0;
-    for (int i = 0; i < kMostMessagesPerFrame || wallClockMs() < end; ++i) {
-        // A handler may have started the game anew.
-        if (m_gameState == E_Game_State::None || !m_handlesMessages) return;
-        const auto message = subject.getConnection()->PickMsg();
-        if (!message) return;
-        subject.onMessage(*message);
-        CLoadingManager::singleton().onMsg(message->id());
-        CGameLoad::singleton().onMsg(message->id());
-        CKeepLive::singleton().onMsg(message->id());
-    }
 }
 
 void CGameLogic::addRunner(ILogicRunner* runner)

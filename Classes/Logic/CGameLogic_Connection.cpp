@@ -20,10 +20,15 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/CKeepLive.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 #include "Net/NetCtrl.h"
+#include "Net/Proven.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kAnswerTimeOutMs = 45'000;
 static constexpr int kMostAttempts = 3;
@@ -41,6 +46,13 @@ struct BusyServer : Single<BusyServer> {
         constexpr int kFirstMs = 50, kLongestMs = 10'000;
         return pauseMs = std::clamp(pauseMs * 2, kFirstMs, kLongestMs);
     }
+};
+// After a lost line the server tells all anew. It is heard at once, when the last of it is there: so nobody ever sees the
+// half of it, and until then all is as it was.
+struct NewLogin : Single<NewLogin> {
+    bool isComing = false; // the server has accepted it
+    std::vector<std::unique_ptr<CMsg>> told;
+    void forget() { isComing = false, told.clear(); }
 };
 } // namespace
 
@@ -159,9 +171,45 @@ void CGameLogic::onConnectionFailed()
 void CGameLogic::closeConnect()
 {
     m_isQuickLogin = false;
+    NewLogin::singleton().forget();
     stopTimeOut();
     MessageSubject::singleton().disconnect();
     SSTimer::singleton().clearCallOnce();
+}
+
+static void hear(const CMsg& message)
+{
+    MessageSubject::singleton().onMessage(message);
+    CLoadingManager::singleton().onMsg(message.id());
+    CGameLoad::singleton().onMsg(message.id());
+    CKeepLive::singleton().onMsg(message.id());
+}
+
+void CGameLogic::handleMessages()
+{
+    constexpr int kMostMessagesPerFrame = 10;
+    constexpr int64_t kLoadingShareMs = 24;
+    auto& login = NewLogin::singleton();
+    // While the game loads, nobody plays yet: the player waits for the messages, not for frames.
+    const int64_t end = m_gameState == E_Game_State::Entering ? wallClockMs() + kLoadingShareMs : 0;
+    for (int i = 0; i < kMostMessagesPerFrame || wallClockMs() < end; ++i) {
+        // A handler may have started the game anew.
+        if (m_gameState == E_Game_State::None || !m_handlesMessages) return;
+        auto message = MessageSubject::singleton().getConnection()->PickMsg();
+        if (!message) return;
+        const unsigned id = message->id();
+        if (!login.isComing || id == CMSG_SERVER_MAINTAIN{}.id) {
+            hear(*message);
+            continue;
+        }
+        login.told.push_back(std::move(message));
+        --i; // it costs nothing yet
+        if (id != kUserInfo) continue;
+        each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
+        for (const auto& told : std::exchange(login.told, {}))
+            if (login.isComing) hear(*told); // else one of them has ended the game
+        login.forget();
+    }
 }
 
 void CGameLogic::awaitAnswer()
@@ -353,7 +401,8 @@ void CGameLogic::quickLogin()
     if (m_isQuickLogin && waiting.isGlobalMsgType(kUserInfo)) return;
     m_isQuickLogin = true;
     m_quickAttempts = 0;
-    each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
+    Taps::singleton().lineBroke();
+    Proofs::singleton().lineBroke();
     waiting.setGlobalLoading(kUserInfo);
     // A line that breaks once more before the player's data have come, as in a tunnel, takes nothing from him: it is tried
     // again, more and more slowly, for as long as an answer is waited for.
@@ -390,8 +439,8 @@ void CGameLogic::connectQuickResult(bool connected)
 void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 {
     switch (m.result) {
-    case 1: return; // the user information follows
-    case 3:         // busy
+    case 1: NewLogin::singleton().isComing = true; return;
+    case 3: // busy
         BusyServer::singleton().quickLogins = 0;
         stopTimeOut();
         return DelayCaller::callOnce([this] { quickLogin(); }, 2 * BusyServer::singleton().takePause());
@@ -402,7 +451,8 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 
 void CGameLogic::onUserInfoComplete()
 {
-    if (BusyServer::singleton().quickLogins) { // what was asked for went with the line, until just now
+    // What was asked for went with the line, until just now: but for what was kept, which goes out below.
+    if (BusyServer::singleton().quickLogins && !Taps::singleton().isAnyAwaited()) {
         SSTimer::singleton().stopWaiting();
         CLoadingManager::singleton().clearLoading();
     }
@@ -415,6 +465,8 @@ void CGameLogic::onUserInfoComplete()
         accounts.setBindAccountSuccessFlag(true); // it was bound while the connection was away
     beginWhatWasMissed();
     userInfoComplete();
+    if (Taps::singleton().takeLost() && isGameState()) showTip({.textId = "order_no_answer"}); // or done
+    Taps::singleton().lineIsBack();
 }
 
 // When it fails

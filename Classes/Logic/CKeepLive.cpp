@@ -4,7 +4,6 @@
 #include "Engine/App/Director.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
-#include "Net/PaidOnce.h"
 #include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kTickMs = 15'000, kKeepLiveMs = 60'000;
@@ -65,7 +64,6 @@ void CKeepLive::onEcho(const CMSG_KEEP_LIVE_TEST& m)
     constexpr int kOwnShareMs = 60; // of a round trip: the frames it waits for at both ends
     const int tripMs = tripSince(m.clientTimeMs);
     Director::singleton().setNetworkDelay(std::max(1, tripMs - kOwnShareMs));
-    PaidOnce::singleton().tripMs = tripMs;
     m_awaitsEcho = false;
 }
 

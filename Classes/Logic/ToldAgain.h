@@ -2,7 +2,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Protocol/Account/LoginMsg.h"
 
-// While a lost connection is made anew: managers have forgotten what they knew, and are told again.
+// While a lost connection is made anew: all is as it was, until the server has told it again.
 inline bool isToldAgain()
 {
     return CLoadingManager::singleton().isGlobalMsgType(CMSG_USERINFO_RETURN{}.id);

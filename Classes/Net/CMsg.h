@@ -8,12 +8,13 @@ class CMsg {
 public:
     static constexpr int kHeaderSize = 4;
     static uint16_t lengthOf(const void* frame) { return wordAt(frame, 0); }
+    static uint16_t idOf(const void* frame) { return wordAt(frame, 2); }
 
     CMsg() { std::memset(m_short, 0, kHeaderSize); }
     bool Create(const char* frame, uint16_t length); // false: not a whole frame
     const char* GetBuf() const { return m_long ? m_long.get() : m_short; }
     uint16_t length() const { return lengthOf(GetBuf()); }
-    uint16_t id() const { return wordAt(GetBuf(), 2); }
+    uint16_t id() const { return idOf(GetBuf()); }
     bool IsValid() const { return length() > kHeaderSize && id(); } // it holds fields
 
 private:

@@ -75,19 +75,6 @@ void View::touchesCancelled()
         EventDispatcher::singleton().touchCancelled(touch);
 }
 
-std::optional<Vec2> View::takePress()
-{
-    const auto rests = [](const auto& touch) {
-        return touch.second.getLocation() == touch.second.getStart();
-    };
-    const auto press = std::ranges::find_if(m_touches, rests);
-    if (press == m_touches.end()) return {};
-    Touch touch = press->second;
-    m_touches.erase(press);
-    EventDispatcher::singleton().touchCancelled(touch);
-    return touch.getLocation();
-}
-
 void View::openKeyboard(TextInput* receiver)
 {
     if (receiver == m_input) return;

@@ -38,7 +38,6 @@ public:
     void touchMoved(int finger, Vec2 inFrame);
     void touchEnded(int finger, Vec2 inFrame);
     void touchesCancelled();
-    std::optional<Vec2> takePress(); // where a finger is down that has not moved; it clicks nothing any more
 
     // Text input. One receiver at a time; the window shows the on-screen keyboard while there is one.
     enum class EditKey { Left, Right, Up, Down, Home, End, Delete };

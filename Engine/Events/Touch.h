@@ -14,6 +14,11 @@ public:
     }
     void moveTo(Vec2 location, Vec2 inView = {}) { m_location = location, m_locationInView = inView; }
     int getId() const { return m_id; }
+    void pressNothing()
+    {
+        m_isPressing = false;
+    } // it only drags: what lies there isn't what the finger was for
+    bool isPressing() const { return m_isPressing; }
     Vec2 getStart() const { return m_start; }
     Vec2 getLocation() const { return m_location; }
     Vec2 getLocationInView() const { return m_locationInView; }
@@ -21,4 +26,5 @@ public:
 private:
     int m_id;
     Vec2 m_start, m_location, m_locationInView;
+    bool m_isPressing = true;
 };

@@ -196,7 +196,6 @@ void TextField::replace(size_t first, size_t end, const std::u32string& with, Ev
     letters.replace(first, end - first, with);
     m_block.setText(toUtf8(letters));
     setCaret({first + with.size()});
-    ++s_typed;
     tell(event);
 }
 

@@ -30,7 +30,6 @@ public:
     enum class Event { Attached, Detached, Inserted, Deleted }; // of the keyboard, and of typed text
     // The function may change the text.
     using EventFunction = std::function<void(TextField& sender, Event event)>;
-    static unsigned countTyped() { return s_typed; } // in any field: letters that came or went
     void setEventFunction(EventFunction function) { m_onEvent = std::move(function); }
 
     void openKeyboard(); // in the running scene only
@@ -71,5 +70,4 @@ private:
     EventFunction m_onEvent;
     TextBlock::Caret m_caret;
     size_t m_maxBytes = size_t(-1);
-    inline static unsigned s_typed = 0;
 };

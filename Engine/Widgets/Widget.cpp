@@ -143,7 +143,7 @@ bool Widget::onTouchBegan(Touch& touch)
     if (presses) {
         m_isPressed = true;
         m_touchStart = m_touchMove = touch.getLocation();
-        setHighlighted(true);
+        setHighlighted(touch.isPressing());
     }
     tellParent(TouchKind::Began, touch);
     if (isTracking(touch)) tell(TouchKind::Began);

@@ -19,6 +19,7 @@ static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::stri
     std::erase_if(found, [wanted = getLower(text)](const SLeagueInfo& league) {
         return getLower(league.leagueName + ' ' + league.shortName).find(wanted) == wanted.npos;
     });
+    std::ranges::stable_sort(found, std::greater(), &SLeagueInfo::power); // page by page
     return found;
 }
 

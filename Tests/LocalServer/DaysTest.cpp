@@ -68,6 +68,7 @@ protected:
     }
     void login(LocalServer& restarted)
     {
+        MessageSubject::singleton().onConnectClose();
         MessageSubject::singleton().setConnection(&restarted);
         restarted.enter();
         MessageSubject::singleton().send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});

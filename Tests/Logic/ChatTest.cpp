@@ -561,27 +561,6 @@ TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
         << letters[0]->info.content;
 }
 
-TEST_F(Chat, WhoLeavesAGroupAsTheLineBreaksIsOutAfterTheNextLogin)
-{
-    const CMSG_SYNC_GROUP_CHAT_INFO all{
-        .groups = {{.groupId = 5, .hostId = 7}, {.groupId = 6, .hostId = 1001}}};
-    server.push(all);
-    run();
-    groups.requestExitGroup(5);
-    MessageSubject::singleton().disconnect();
-    groups.requestDelGroup(6);
-    EXPECT_TRUE(groups.getGroups().empty());
-    server.accept();
-    server.sent();
-    server.push(all); // it has heard nothing
-    run();
-    CGameLogic::singleton().userInfoComplete();
-    EXPECT_TRUE(groups.getGroups().empty());
-    const std::string sent = server.sent();
-    EXPECT_NE(sent.find("CMSG_GROUP_CHAT_EXIT_REQUEST 5"), sent.npos) << sent;
-    EXPECT_NE(sent.find("CMSG_GROUP_CHAT_DELETE_REQUEST 6"), sent.npos) << sent;
-}
-
 TEST_F(Chat, AGroupMayEndWhileTheLineIsBroken)
 {
     std::vector<int64_t> ended;

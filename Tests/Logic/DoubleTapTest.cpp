@@ -1,7 +1,7 @@
 #include "Logic/GameReloadManager.h"
 #include "Logic/Pending.h"
 #include "Net/PaidOnce.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -16,41 +16,36 @@
 
 class DoubleTap : public World {
 protected:
-    std::string tap(const SentOnce& button, uint16_t dominion)
+    std::string tap(uint16_t dominion)
     {
-        button.during(
-            [&] { MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = dominion}); });
+        Taps::singleton().during(
+            [&] { MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = dominion}); }, this);
         return server.sent();
     }
-    SentOnce button;
+    void askForEcho()
+    {
+        MessageSubject::singleton().send(
+            CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
+        run();
+    }
     const std::string seven = "CMSG_DOMINION_DISCARD 7", eight = "CMSG_DOMINION_DISCARD 8";
 };
 
-TEST_F(DoubleTap, AsksOnceUntilTheServerSpeaks)
+TEST_F(DoubleTap, AsksOnceUntilItIsAnswered)
 {
-    EXPECT_EQ(tap(button, 7), seven);
-    EXPECT_EQ(tap(button, 7), "");
-    EXPECT_EQ(tap(button, 7), "");
-    EXPECT_EQ(tap(SentOnce(), 7), seven); // another button
-    run(1);
-    server.push(CMSG_KEEP_LIVE_TEST{});
+    EXPECT_EQ(tap(7), seven);
+    EXPECT_EQ(tap(7), "");
+    server.push(CMSG_CHAT_SEND_RETURN{}); // something else
+    EXPECT_EQ(tap(7), "");
     run();
-    EXPECT_EQ(tap(button, 7), seven);
-    server.push(CMSG_KEEP_LIVE_TEST{}); // no answer yet
-    run(0.1);
-    EXPECT_EQ(tap(button, 7), "");
-    run(1);
-    EXPECT_EQ(tap(button, 7), seven);
-    EXPECT_EQ(tap(button, 7), "");
-    run(10); // silence
-    EXPECT_EQ(tap(button, 7), seven);
+    EXPECT_EQ(tap(7), seven);
 }
 
 TEST_F(DoubleTap, SendsWhatHasChanged) // on, off, on
 {
-    EXPECT_EQ(tap(button, 7), seven);
-    EXPECT_EQ(tap(button, 8), eight);
-    EXPECT_EQ(tap(button, 7), seven);
+    EXPECT_EQ(tap(7), seven);
+    EXPECT_EQ(tap(8), eight);
+    EXPECT_EQ(tap(7), seven);
 }
 
 TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
@@ -76,7 +71,9 @@ TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
     run();
     EXPECT_TRUE(buy(1));
     run(8);
-    EXPECT_TRUE(buy(1));
+    EXPECT_FALSE(buy(1));
+    askForEcho();
+    EXPECT_TRUE(buy(1)) << "refused without a word";
 }
 
 TEST_F(DoubleTap, AnArmySetsOffOnceThoughItsOrderIsSealed)
@@ -120,39 +117,19 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     EXPECT_TRUE(use());
     hear(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1});
     EXPECT_TRUE(use());
-    PaidOnce::singleton().tripMs = 5000;
-    run(12);
-    EXPECT_FALSE(use()) << "the connection is slow";
-    run(1);
-    EXPECT_TRUE(use());
 }
 
 TEST_F(DoubleTap, AConnectionThatStandsStillSellsNothingTwice)
 {
-    const auto buy = [&] { MessageSubject::singleton().send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 1}); };
-    const auto countSold = [&] {
-        size_t sold = 0;
-        const std::string sent = server.sent();
-        for (size_t at = 0; (at = sent.find("CMSG_VIP_SHOP_BUY_REQUEST", at)) != sent.npos; ++at)
-            ++sold;
-        return sold;
-    };
-    for (const bool isRefused : {false, true}) { // without a word
-        SCOPED_TRACE(isRefused);
-        for (int i = 0; i < 1 + isRefused; ++i)
-            server.once<CMSG_VIP_SHOP_BUY_REQUEST>([this, isRefused](auto&) {
-                if (!isRefused) server.push(CMSG_VIP_SHOP_BUY_RETURN{});
-            });
-        server.delayMs = 14'000;
-        buy();
-        for (int second = 0; second < 13; ++second)
-            run(1), buy();
-        EXPECT_EQ(countSold(), 1u);
-        server.delayMs = 0;
-        run(20);
-        EXPECT_EQ(countSold(), isRefused ? 1u : 0u) << "he asked again";
-        MessageSubject::singleton().onConnectClose();
+    server.once<CMSG_VIP_SHOP_BUY_REQUEST>([this](auto&) { server.push(CMSG_VIP_SHOP_BUY_RETURN{}); });
+    server.delayMs = 14'000;
+    size_t sold = 0;
+    for (int second = 0; second < 13; ++second, run(1)) {
+        Taps::singleton().during(
+            [] { MessageSubject::singleton().send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 1}); });
+        sold += !server.sent().empty();
     }
+    EXPECT_EQ(sold, 1u);
 }
 
 TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
@@ -175,7 +152,6 @@ TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
     EXPECT_FALSE(buy());
     run(1);
     EXPECT_EQ(givenUp, 1);
-    EXPECT_TRUE(buy());
 }
 
 TEST_F(DoubleTap, ANewGameAwaitsNothingOfTheFormerOne)
@@ -191,5 +167,6 @@ TEST_F(DoubleTap, WhatDidNotGoOutIsNotUnderWay)
 {
     server.disConnectAndClearData();
     for (int time = 0; time < 2; ++time)
-        button.during([] { EXPECT_FALSE(MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{})); });
+        Taps::singleton().during(
+            [] { EXPECT_FALSE(MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{})); });
 }

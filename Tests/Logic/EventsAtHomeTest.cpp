@@ -8,7 +8,6 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
-#include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
@@ -18,18 +17,17 @@
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/PointMallManager.h"
-#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueMsg.h"
-#include "Protocol/Social/FriendMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
@@ -56,83 +54,43 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     EXPECT_EQ(boxes(), 1);
 }
 
-TEST_F(AtHome, WhatASpinHasBroughtIsToldThoughItsAnswerIsLost)
+TEST_F(AtHome, AnOrderThatWentWithTheLineIsToldAndNotGivenAgain)
 {
-    std::vector<SRewards> told;
-    listen(ItemManager::singleton().rewardsCame, [&](const SRewards& gains) { told.push_back(gains); });
-    auto& wheels = LuckyWheelManager::singleton();
-    const int wheel = LuckyWheelManager::First;
-    addItems(server, wheels.getCost(wheel, 5).id, 50);
-    run();
-    const auto lose = [&] {
+    constexpr int kField = 71;
+    const auto isTold = [this] {
+        return std::ranges::count(std::exchange(tips, {}), "order_no_answer") == 1;
+    };
+    const auto loseLine = [this] {
+        run(1);
         server.cut();
         server.delayMs = 0;
         run(5);
-        return std::exchange(told, {}).size();
     };
-    server.delayMs = 2000;
-    wheels.requestLuckyWheelTurn(wheel, 5);
-    run(1);
-    EXPECT_EQ(lose(), 1u);
-    EXPECT_EQ(lose(), 0u);
-    wheels.requestLuckyWheelTurn(wheel, 5);
-    run(1);
-    EXPECT_EQ(std::exchange(told, {}).size(), 1u);
-    EXPECT_EQ(lose(), 0u);
-
-    auto& plot = PlotTaskManager::singleton(); // and so is any other reward
-    const auto task = plot.getTasks().front();
-    ASSERT_EQ(task.status, PlotTaskManager::Status::Complete);
-    server.delayMs = 2000;
-    plot.requestCompleteQuest(task.row->TasksID);
-    run(1);
-    server.cut();
-    server.delayMs = 0;
-    run(5);
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_FALSE(told[0].inDialog);
-    EXPECT_EQ(told[0].rewards.at(0).id, task.row->RewardItem.id);
-
-    told.clear(); // resources, too
-    server.delayMs = 2000;
-    server.earn(kAttrWood, 700);
-    MessageSubject::singleton().send(CMSG_FRIEND_VIEW_REQUEST{});
-    EXPECT_EQ(lose(), 1u);
-}
-
-TEST_F(AtHome, AnOrderThatWentWithTheLineIsTold)
-{
-    constexpr int kField = 71;
-    int told = 0;
-    listen(Tips::singleton().shown, [&](const STip& tip) { told += tip.textId == "order_no_answer"; });
-    for (const bool isLost : {true, false}) {
-        if (isLost) server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
-        buildings().request(BuildingOperation::Upgrade, kField);
-        run(1);
-        server.cut();
-        run(5);
-        EXPECT_EQ(std::exchange(told, 0), isLost);
-        EXPECT_EQ(buildings().getBuilding(kField)->isBusy(), !isLost);
-    }
+    const auto build = [&](int field) {
+        buildings().request(BuildingOperation::Upgrade, field);
+        loseLine();
+        return buildings().getBuilding(field)->isBusy();
+    };
+    server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+    EXPECT_FALSE(build(kField));
+    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(build(kField));
+    EXPECT_FALSE(isTold());
     server.delayMs = 3000; // it is heard, and its answer gets lost
-    buildings().request(BuildingOperation::Upgrade, kField + 1);
-    run(1);
-    server.cut();
-    server.delayMs = 0;
-    run(5);
-    EXPECT_TRUE(buildings().getBuilding(kField + 1)->isBusy());
-    EXPECT_EQ(told, 0);
-    const auto tap = [](auto request) {
-        SentOnce().during([&] { MessageSubject::singleton().send(request); });
-    };
-    for (const bool isOrder : {true, false}) { // that costs nothing; a question is asked again
-        server.once<CMSG_APPLY_ENTER_LEAGUE_FAST>([](auto&) {});
-        server.once<CMSG_FRIEND_VIEW_REQUEST>([](auto&) {});
-        isOrder ? tap(CMSG_APPLY_ENTER_LEAGUE_FAST{}) : tap(CMSG_FRIEND_VIEW_REQUEST{});
-        server.cut();
-        run(5);
-        EXPECT_EQ(std::exchange(told, 0), isOrder);
-    }
+    EXPECT_TRUE(build(kField + 1));
+    EXPECT_TRUE(isTold());
+
+    server.delayMs = 3000; // this one costs nothing
+    Taps::singleton().during([] { MessageSubject::singleton().send(CMSG_APPLY_ENTER_LEAGUE_FAST{}); });
+    server.sent();
+    loseLine();
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(server.sent().find("CMSG_APPLY_ENTER_LEAGUE_FAST"), std::string::npos);
+
+    server.delayMs = 3000; // the chat says its lines again itself
+    Taps::singleton().during([] { ChatManager::singleton().sendChatMessage(eCC_World, "hello"); });
+    loseLine();
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(AtHome, AHarvestThatWentWithTheLineIsBroughtInWithTheNext)

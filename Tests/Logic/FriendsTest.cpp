@@ -237,20 +237,6 @@ TEST_F(FriendsTest, WhoAgreedDuringABrokenConnectionCanBeAskedAgainWhenHeHasGone
     EXPECT_FALSE(friends.hasInvited(kShy));
 }
 
-TEST_F(FriendsTest, WhoWasAskedJustBeforeTheLineBrokeIsAskedAgain)
-{
-    friends.requestApplyForMakeFriend(77, "Soup?");
-    MessageSubject::singleton().disconnect();
-    server.accept();
-    server.sent();
-    const std::string request = "CMSG_FRIEND_APPLY_ADD_REQUEST 77 \"Soup?\"";
-    game().userInfoComplete();
-    EXPECT_TRUE(server.sent().starts_with(request));
-    run(); // the server has heard it
-    game().userInfoComplete();
-    EXPECT_EQ(server.sent().find(request), std::string::npos);
-}
-
 TEST_F(FriendsTest, ARankIsThePlaceInTheList)
 {
     SRankList list;

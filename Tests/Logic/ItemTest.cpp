@@ -2,7 +2,7 @@
 
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
@@ -131,8 +131,11 @@ TEST_F(Item, ShowsWhatAUseHasGiven)
     run();
     EXPECT_TRUE(shown.rewards.empty());
     for (const bool isAsked : {false, true}) { // else an army has brought it
-        if (isAsked) SentOnce().during([] { MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{}); });
-        server.push(CMSG_REWARD_BOX{.rewards = {{3, 1}}});
+        const auto bring = [this] {
+            server.push(CMSG_REWARD_BOX{.rewards = {{3, 1}}});
+            MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{});
+        };
+        isAsked ? void(Taps::singleton().during(bring)) : bring();
         run();
         EXPECT_EQ(shown.inDialog, isAsked);
     }

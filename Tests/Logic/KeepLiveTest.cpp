@@ -10,6 +10,7 @@ protected:
     {
         login();
         server.sent();
+        server.hidesEchoes = false;
     }
     int count(const std::string& name) // requests of that name since the last call
     {

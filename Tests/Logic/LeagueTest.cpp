@@ -613,35 +613,6 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     EXPECT_EQ(techs.getDonateScore(), 30) << "what he gave today is his own";
 }
 
-TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
-{
-    enter();
-    const auto hasAnswer = [this] { return std::ranges::count(tips, "guild_no_answer") == 0; };
-    league.handleApplication(2002, true);
-    run(10);
-    EXPECT_TRUE(hasAnswer());
-    EXPECT_EQ(std::ranges::count(tips, "guild_applicant_joined"), 1);
-    server.once<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([](auto&) {});
-    league.handleApplication(2002, true);
-    run(10);
-    EXPECT_FALSE(hasAnswer());
-
-    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
-    league.reqRename("The Lost Spoons");
-    run(10);
-    EXPECT_EQ(std::ranges::count(tips, "guild_change_no_answer"), 1);
-
-    const auto lost = [this] { return std::ranges::count(tips, "guild_donate_no_answer"); };
-    auto& techs = CLeagueTechManager::singleton();
-    techs.requestLeagueDonateNew(techs.kLeagueGold, 1);
-    run(10);
-    EXPECT_EQ(lost(), 0);
-    server.once<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([](auto&) {});
-    techs.requestLeagueDonateNew(techs.kLeagueGold, 1);
-    run(10);
-    EXPECT_EQ(lost(), 1);
-}
-
 TEST_F(League, AllApplicationsAreHandledOnceAtATime)
 {
     enter();

@@ -3,11 +3,17 @@
 #include "App/ConselManager.h"
 #include "Base/DateTime.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CWatchTowerManager.h"
+#include "Logic/Pending.h"
+#include "Net/Proven.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Tests/Logic/Road.h"
 
 using Login = Road;
@@ -302,6 +308,101 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     EXPECT_EQ(resets, 1);
     EXPECT_TRUE(marches.empty()) << "it may have arrived meanwhile";
     game.UnRegListener(&listener);
+}
+
+TEST_F(InGame, WhatANewLoginTellsIsHeardThoughHeWaitsForSomethingElse)
+{
+    const auto& marches = CWatchTowerManager::singleton().getWatchTowerInfo();
+    server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
+        server.push(CMSG_TOWER_MILITARY_SITUATION{.marchKeyId = 7, .situation = "{}"});
+        server.delayMs = 1000;
+        server.push(CMSG_USERINFO_RETURN{.reConnectToken = "local"});
+        server.delayMs = 0;
+    });
+    server.cut();
+    run(0.8);
+    CLoadingManager::singleton().setGlobalLoading(4242, 8000); // he buys something
+    run(5);
+    EXPECT_EQ(marches.size(), 1u);
+}
+
+TEST_F(InGame, WhatFollowsTheEndOfTheGameInANewLoginIsNotHeard)
+{
+    int completed = 0;
+    listen(game.userInfoComplete, [&] { ++completed; });
+    server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
+        server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 0});
+        server.push(CMSG_USERINFO_RETURN{.reConnectToken = "local"});
+    });
+    server.cut();
+    run(5);
+    EXPECT_TRUE(game.isLoginState());
+    EXPECT_EQ(completed, 0);
+}
+
+TEST_F(InGame, HalfOfANewLoginProvesNothing)
+{
+    const auto& marches = CWatchTowerManager::singleton().getWatchTowerInfo();
+    const CMSG_TOWER_MILITARY_SITUATION march{.marchKeyId = 7, .situation = "{}"};
+    server.push(march);
+    run(0.1);
+    server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
+        server.push(CMSG_WEB_PLACARD{});
+        server.push(march);
+        server.push(CMSG_USERINFO_RETURN{.reConnectToken = "local"});
+    });
+    server.cut();
+    run(0.1);
+    int told = 0;
+    whenProven([&] { return marches.empty(); }, [&] { ++told; }); // he calls it back
+    run(5);
+    EXPECT_EQ(marches.size(), 1u);
+    EXPECT_EQ(told, 0);
+}
+
+TEST_F(InGame, APromotionThatTheLineTookIsNotGivenTwice)
+{
+    server.once<CMSG_CHANGE_MEMBER_POWER>([&](auto&) { server.cut(); }); // it was heard
+    Taps::singleton().during([] { LeagueDataManager::singleton().requestPowerChange(7, true); });
+    run(5);
+    const std::string sent = server.sent();
+    EXPECT_EQ(sent.find("CMSG_CHANGE_MEMBER_POWER"), sent.rfind("CMSG_CHANGE_MEMBER_POWER")) << sent;
+}
+
+TEST_F(InGame, WhatHeOrdersWithoutALineIsStillWaitedForWhenItGoesOut)
+{
+    server.cut();
+    run(0.1);
+    int gaveUp = 0;
+    Pending order([&] { ++gaveUp; });
+    Taps::singleton().during([&] {
+        order.begin();
+        LeagueDataManager::singleton().requestPowerChange(7, true);
+        ChatManager::singleton().sendChatMessage(eCC_World, "hello");
+    });
+    run(5);
+    const std::string sent = server.sent();
+    for (const char* request : {"CMSG_CHANGE_MEMBER_POWER", "CMSG_CHAT_SEND"}) {
+        EXPECT_NE(sent.find(request), std::string::npos) << request;
+        EXPECT_EQ(sent.find(request), sent.rfind(request)) << request;
+    }
+    EXPECT_EQ(gaveUp, 0);
+}
+TEST_F(InGame, AServerThatRefusesANewLoginSaysWhy)
+{
+    int told = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYSTEM_MESSAGE>(this, [&](auto&) { ++told; });
+    server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{.result = 2});
+        server.push(CMSG_SYSTEM_MESSAGE{});
+    });
+    server.cut();
+    run(5);
+    EXPECT_EQ(told, 1);
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(InGame, ADayThatBeginsWhileTheConnectionIsAwayBeginsWithTheNext)

@@ -1,13 +1,9 @@
 #include "Config/Global.h"
 #include "Engine/Core/Files.h"
 #include "LocalServer/Map/Travels.h"
-#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CUserManager.h"
-#include "Logic/City/CTradeManager.h"
-#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
-#include "Logic/Map/Departure.h"
 #include "Logic/Map/FortRange.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -90,66 +86,6 @@ TEST_F(MapWar, WhoJoinsAFriendsRallyIsNotAtHome)
     map.leaveBuildup(601);
     run();
     EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
-}
-
-TEST_F(MapWar, TroopsThatGetNoAnswerAreTold)
-{
-    auto& leagues = LeagueDataManager::singleton();
-    enter(); // it hears of the league
-    leagues.reqBattleInfo();
-    run(2);
-    const std::vector<QueueHeroInfo> army = {{3, 200}};
-    const auto without = [&] { return std::ranges::count(tips, "march_no_answer"); };
-    map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
-    run(10);
-    EXPECT_EQ(without(), 0);
-    server.refuseEvery = 1; // it says nothing to these
-    const std::function<void()> orders[] = {
-        [&] {
-            map.doMarch(kMarchCamp, {633, 636}, 0, army);
-        },
-        [&] { leagues.joinRally(601, army); },
-        [&] {
-            LeagueDominionDataManager::singleton().startRally({7, 40007}, army);
-        },
-        [&] { COperationActivityManager::singleton().request_DRIVE_CAMEL({}, 1, army); },
-        [&] {
-            CTradeManager::singleton().onSendMsgToServerTrade(1002, {{3, 100}});
-        }};
-    for (int64_t told = 0; const auto& order : orders) {
-        order();
-        run(10);
-        EXPECT_EQ(without(), ++told);
-    }
-}
-
-TEST_F(MapWar, TroopsThatWentWithALostLineAreTold)
-{
-    enter();
-    server.once<CMSG_START_MARCH>([](auto&) {});
-    map.doMarch(kMarchCamp, {633, 634}, 7, {{1, 300}});
-    EXPECT_TRUE(isSettingOff(7));
-    EXPECT_FALSE(isSettingOff(8));
-    MessageSubject::singleton().onConnectClose();
-    server.push(CMSG_SYNC_OWNER_BUILDUP{}); // as each login brings it
-    run();
-    EXPECT_FALSE(std::ranges::count(tips, "march_no_answer"));
-    SSTimer::singleton().stopWaiting();
-    run();
-    EXPECT_TRUE(std::ranges::count(tips, "march_no_answer"));
-    EXPECT_FALSE(isDepartureAwaited());
-}
-
-TEST_F(MapWar, TroopsThatWereSentWithoutALineAreTold)
-{
-    enter();
-    MessageSubject::singleton().disconnect(); // a moment ago: the next login is on its way
-    map.doMarch(kMarchCamp, {633, 634}, 7, {{1, 300}});
-    server.push(CMSG_SYNC_OWNER_BUILDUP{});
-    run();
-    SSTimer::singleton().stopWaiting();
-    run();
-    EXPECT_TRUE(std::ranges::count(tips, "march_no_answer"));
 }
 
 TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)

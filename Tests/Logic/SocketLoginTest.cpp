@@ -66,11 +66,12 @@ TEST_F(SocketLogin, NobodyElseTakesThePlayersPlace)
 
 TEST_F(SocketLogin, WhoSpeaksBeforeHisTurnIsHeardThen)
 {
+    server.hidesEchoes = false;
     GoSocket first, next;
     EXPECT_TRUE(first.createSocket("127.0.0.1", server.port, 1000, -1));
     port.step(100);
     EXPECT_TRUE(next.createSocket("127.0.0.1", server.port, 1000, -1));
-    const std::string said = "CMSG_KEEP_LIVE_TEST 5", frame = wireTable().write(said);
+    const std::string said = "CMSG_SYN_SERVER_TIME 5 6", frame = wireTable().write(said);
     EXPECT_EQ(next.sendData(frame.data(), frame.size()), int(frame.size()));
     for (int i = 0; i < 3; ++i)
         port.step(20);
@@ -83,9 +84,10 @@ TEST_F(SocketLogin, WhoSpeaksBeforeHisTurnIsHeardThen)
 
 TEST_F(SocketLogin, APageThatIsAskedForFirstHoldsNobodyUp)
 {
+    server.hidesEchoes = false;
     GoSocket browser, player;
     EXPECT_TRUE(browser.createSocket("127.0.0.1", server.port, 1000, -1));
-    const std::string page = "GET /news HTTP/1.1\r\n\r\n", said = "CMSG_KEEP_LIVE_TEST 5";
+    const std::string page = "GET /news HTTP/1.1\r\n\r\n", said = "CMSG_SYN_SERVER_TIME 5 6";
     EXPECT_EQ(browser.sendData(page.data(), page.size()), int(page.size()));
     port.step(100);
     EXPECT_TRUE(player.createSocket("127.0.0.1", server.port, 1000, -1));

@@ -1,7 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Hero.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -257,18 +256,6 @@ TEST_F(Soldier, SavedDefendersAreToldOfRoomOnlyWhereItIs)
         HeroQueueDataManager::singleton().requestSetDefendQueue({c.defenders}, true);
         EXPECT_EQ(tips, std::vector<std::string>{c.tip}) << c.wall << ' ' << c.defenders.size();
     }
-}
-
-TEST_F(Soldier, DefendersThatWereSavedAsTheLineBrokeStandThereAfterTheNextLogin)
-{
-    auto& queues = HeroQueueDataManager::singleton();
-    queues.requestSetDefendQueue({{1, 2}}, false);
-    MessageSubject::singleton().disconnect();
-    server.accept();
-    server.push(CMSG_HERO_DEFINE_QUEUE_INFO{.queues = {{0, {3}}}});
-    run();
-    game().userInfoComplete();
-    EXPECT_EQ(queues.getDefendQueue().heroes, (std::vector{1, 2}));
 }
 
 TEST_F(Soldier, DestroyedTrapsGiveHalfBack)

@@ -266,24 +266,6 @@ TEST_F(Tutorial, AGoalLeadsOnFromWhereverThePlayerStands)
     EXPECT_FALSE(tutorials.isInTutorial());
 }
 
-TEST_F(Tutorial, ANewLineReachesNoGoal)
-{
-    begin("<Tutorial id='1' cond='start'><Step func='GetCake'><Outside func='Tap' "
-          "button='1'/></Step></Tutorial>");
-    auto& waiting = CLoadingManager::singleton();
-    waiting.setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
-    s_hasCake = true; // as it seems while nothing is known
-    run(0.3);
-    EXPECT_TRUE(tutorials.isInTutorial());
-    s_hasCake = false;
-    waiting.onMsg(CMSG_USERINFO_RETURN{}.id);
-    run(0.3);
-    EXPECT_TRUE(tutorials.isInTutorial());
-    s_hasCake = true;
-    run(0.3);
-    EXPECT_FALSE(tutorials.isInTutorial());
-}
-
 TEST_F(Tutorial, AStepIsPassedOverWhenItsConditionFailsAndRunsWhenNobodyKnowsIt)
 {
     s_isThere[1] = s_isThere[2] = true;

@@ -1,6 +1,5 @@
 #include "Net/Proven.h"
 
-#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/ScienceMsg.h"
 #include "Tests/World.h"
 
@@ -50,11 +49,9 @@ TEST_F(Proven, WhatIsTooLateOrLostWithTheLineIsNot)
     hear(1);
     expect("lost", 2);
     MessageSubject::singleton().disconnect();
-    expect("unsent", 2);
     server.accept();
-    server.push(CMSG_QUICK_LOGIN_RETURN{}); // and then what he has, which would prove it
     hear(2);
-    EXPECT_EQ(told, "no late no lost no unsent ");
+    EXPECT_EQ(told, "no late no lost ");
 }
 
 TEST_F(Proven, WhatItTellsMayBeginAnother)

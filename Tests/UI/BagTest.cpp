@@ -3,10 +3,8 @@
 #include "Config/Item.h"
 #include "Engine/App/View.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/DragonShopManager.h"
-#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
@@ -101,12 +99,13 @@ TEST_F(BagScreen, ASecondTapUsesNothingMore)
     bag.cells<BagItemCell>("m_pLayerBaglist").front()->click();
     const auto details = [&] { return bag.cells<ItemSelectedUI>("m_pLayerBaglist"); };
     server.sent();
-    for (int tap = 0; tap < 2; ++tap) { // of a finger that trembles
+    server.delayMs = 150;
+    for (int tap = 0; tap < 2; ++tap, run(0.1)) {
         ASSERT_EQ(details().size(), 1u);
         Probe(details().front()).click("m_pBtnItemuse");
-        hold(4);
     }
     EXPECT_EQ(server.sent(), "CMSG_ITEM_USE 10202 1");
+    server.delayMs = 0;
     hold(0);
     run(2); // until it is seen to be used
     EXPECT_TRUE(details().empty()) << "of the next one";
@@ -138,36 +137,19 @@ TEST_F(BagScreen, AnItemIsSeenToTheEndOfItsUse)
 TEST_F(BagScreen, TheChosenItemStaysThroughALostConnection)
 {
     constexpr int kBees = 10202;
-    const auto userInfo = CMSG_USERINFO_RETURN{}.id;
     IGameLogicListener& items = ItemManager::singleton();
-    const auto hold = [&](int32_t bees) {
+    const auto logIn = [&](int32_t bees) {
+        items.onQuickLogin();
         server.push(CMSG_ITEM_INFO{.items = {{{kBees, bees}}}});
         run(0.1);
         items.onLogicUpdate(1);
     };
-    hold(5);
+    logIn(5);
     Probe bag(showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag));
     bag.cells<BagItemCell>("m_pLayerBaglist").front()->click();
-    const auto logInAgain = [&](int32_t bees) {
-        CLoadingManager::singleton().setGlobalLoading(userInfo);
-        items.onQuickLogin();
-        items.onLogicUpdate(1);
-        EXPECT_FALSE(bag.visible("m_pTextTip")) << "that the bag is empty";
-        hold(bees);
-        CLoadingManager::singleton().onMsg(userInfo);
-        items.onLogicUpdate(1);
-    };
-    logInAgain(4);
+    logIn(4);
     EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
-    ItemManager::singleton().itemUsed(kBees);
-    CLoadingManager::singleton().setGlobalLoading(userInfo); // as one of them was used
-    items.onQuickLogin();
-    run(3);
-    hold(3);
-    CLoadingManager::singleton().onMsg(userInfo);
-    items.onLogicUpdate(1);
-    EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
-    logInAgain(0);
+    logIn(0);
     EXPECT_TRUE(bag.visible("m_pTextTip"));
 }
 
@@ -220,27 +202,11 @@ TEST_F(BagScreen, ALateAnswerLeavesTheNextBooksChosen)
     EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
 }
 
-TEST_F(BagScreen, BooksWaitForALineThatComesBack)
-{
-    constexpr int kBook = 10420;
-    const auto userInfo = CMSG_USERINFO_RETURN{}.id;
-    enterSample();
-    IGameLogicListener& items = ItemManager::singleton();
-    CLoadingManager::singleton().setGlobalLoading(userInfo);
-    items.onQuickLogin();
-    Probe screen(showUniqueDialog<HeroUpgreadItemUI>(12));
-    EXPECT_FALSE(screen.visible("m_pTextHerokills")) << "that he has none";
-    server.push(CMSG_ITEM_INFO{.items = {{{kBook, 5}}}});
-    run(0.1);
-    CLoadingManager::singleton().onMsg(userInfo);
-    items.onLogicUpdate(1);
-    EXPECT_TRUE(HeroUpgreadItemUI::_getDialog()->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
-}
-
 TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
 {
     constexpr int kBook = 10420;
     enterSample();
+    server.delayMs = 150;
     for (const int books : {5, 1}) { // some are left, or none of this kind
         addItems(server, kBook, books - ItemManager::singleton().getItemCount(kBook));
         run(1);
@@ -252,8 +218,9 @@ TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
             Touch touch(0, read.toWorldSpace({size.w / 2, size.h / 2}));
             EventDispatcher::singleton().touchBegan(touch);
             EventDispatcher::singleton().touchEnded(touch);
-            run(0.5);
+            run(0.1);
         }
+        run(0.5);
         EXPECT_EQ(ItemManager::singleton().getItemCount(kBook), books - 1);
         EXPECT_EQ(read.isEnabled(), books > 1) << "for the next one";
         screen->closeDirectly();

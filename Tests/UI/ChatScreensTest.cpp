@@ -419,7 +419,7 @@ TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeTapped)
         Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
         EventDispatcher::singleton().touchBegan(touch);
         EventDispatcher::singleton().touchEnded(touch);
-        run();
+        run(0.3);
         EXPECT_TRUE(CMarqueeUI::_getDialog()) << tab;
     }
     EXPECT_TRUE(Probe(chat).visible("Panel_private"));

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildBornUI.h"
@@ -62,6 +63,11 @@ protected:
         CGameLogic::singleton().userInfoComplete();
         run(1);
     }
+    void hearEcho() // the game asks for one now and then: what has no answer by then gets none
+    {
+        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
+        run();
+    }
     WifeInfo stayIn(WifeDataManager::Place place) // all day
     {
         WifeInfo wife = *wives.getWifeInfoByID(1);
@@ -95,6 +101,7 @@ TEST_F(FamilyScreens, AHuntNeedsAnAnswerAndIsOverWithItsTime)
     server.once<CMSG_WIFE_HUNTING_REQUEST>([](auto&) {}); // it gets lost
     ui.click("m_pBtnPlayHunt");
     run(31);
+    hearEcho();
     ui.click("m_pBtnPlayHunt"); // and can be asked for again
     run(1);
     EXPECT_FALSE(ui.visible("m_pPanelAllWidget"));
@@ -429,6 +436,7 @@ TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
     server.once<CMSG_WIFE_CHILD_STUDY_FREE_REQUEST>([](auto&) {}); // it gets lost
     ui.click("m_pButtonTurn1");
     run(12);
+    hearEcho();
     ui.click("m_pButtonTurn1");
     run(8);
     EXPECT_FALSE(children.hasFreeStudy(9001));

@@ -1,4 +1,3 @@
-#include "Logic/CLoadingManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
@@ -6,7 +5,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/AttributeMsg.h"
-#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BankMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -92,13 +90,8 @@ TEST_F(ScreenTest, ALostConnectionLeavesAMarchOnItsScreen)
     ASSERT_TRUE(showUniqueDialog<CMarchSpeedUpUI>(77));
     ASSERT_TRUE(showUniqueDialog<MarchInfoUI>(77));
     const auto logInAgain = [&](bool isStillOnItsWay) {
-        const auto userInfo = CMSG_USERINFO_RETURN{}.id;
-        CLoadingManager::singleton().setGlobalLoading(userInfo);
         KingdomMap::singleton().onQuickLogin();
-        run(3);
         if (isStillOnItsWay) server.push(march);
-        run();
-        CLoadingManager::singleton().onMsg(userInfo);
         run(1);
     };
     logInAgain(true);

@@ -7,7 +7,8 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/Account/LoginMsg.h"
+#include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/AskAnswerMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -41,10 +42,6 @@ namespace {
 class Kingdom final : public UniqueDialog<Kingdom> {
 public:
     Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
-};
-class Shire final : public UniqueDialog<Shire> {
-public:
-    Shire() : UniqueDialog({.layout = "ui/shire.csb"}) {}
 };
 
 class Foundation : public ScreenTest {
@@ -355,26 +352,23 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
 TEST_F(Foundation, ASecondTapUsesNothingThatTheAnswerPutInItsPlace)
 {
     memoryFiles()["ui/kingdom.csb"] =
-        "panel - 0 0 768 1366\n  button m_pUse 100 200 300 100\n  button m_pOther 100 600 300 100\n";
+        "panel - 0 0 768 1366\n  button m_pUse 100 200 300 100\n  text m_pItem 0 600 300 40 \"\"\n";
     Controls& ui = showUniqueDialog<Kingdom>()->ui;
-    int item = 1;
-    const auto use = [&] { MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = 1}); };
-    ui.click("m_pUse", use);
-    ui.click("m_pOther", use);
-    const auto tap = [&](Vec2 at) {
-        server.once<CMSG_ITEM_USE>([&](auto&) { server.push(CMSG_ITEM_INFO{}); });
-        touch({at});
-        run(0.15); // the answer
-        ++item;    // the next one takes its place
-        return server.sent();
+    std::string used;
+    const auto offer = [&](const std::string& item) {
+        ui.plain("m_pItem", item);
+        ui.click("m_pUse", [&used, item] { used += item; });
     };
-    const Vec2 kUse{250, 250}, kBeside{262, 245}, kOther{250, 650};
+    offer("Bees");
     run(1);
-    EXPECT_EQ(tap(kUse), "CMSG_ITEM_USE 1 1");
-    EXPECT_EQ(tap(kBeside), "");
-    EXPECT_EQ(tap(kOther), "CMSG_ITEM_USE 3 1") << "that was another button";
+    touch({{250, 250}});
+    offer("Cake"); // the answer
+    run(0.1);
+    touch({{250, 250}});
+    EXPECT_EQ(used, "Bees");
     run(0.3);
-    EXPECT_EQ(tap(kOther), "CMSG_ITEM_USE 4 1") << "he has seen it";
+    touch({{250, 250}});
+    EXPECT_EQ(used, "BeesCake") << "he has seen it";
 }
 
 TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
@@ -391,51 +385,12 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     UIManager::singleton().addGameUI(button.get(), 0);
     run(1);
     touch({{250, 250}});
-    run(0.3);
+    run(0.1);
     touch({{250, 250}});
     EXPECT_EQ(below, 0);
-    run(0.4);
-    touch({{250, 250}});
-    EXPECT_EQ(below, 1);
-
-    showUniqueDialog<Kingdom>()->ui.click("m_pClose", [] { Kingdom::_getDialog()->closeDirectly(); });
-    run(1);
-    auto& view = View::singleton();
-    const Vec2 at = view.toFrame({250, 250});
-    touch({{250, 250}});
     run(0.3);
-    view.touchBegan(0, at); // the finger is down as the line breaks
-    constexpr uint16_t kUserInfo = CMSG_USERINFO_RETURN{}.id;
-    CLoadingManager::singleton().setGlobalLoading(kUserInfo);
-    run(0.1);
-    view.touchEnded(0, at);
-    view.touchBegan(0, at), view.touchEnded(0, at);
-    CLoadingManager::singleton().onMsg(kUserInfo);
-    run(1);
+    touch({{250, 250}});
     EXPECT_EQ(below, 1);
-}
-
-TEST_F(Foundation, ASecondTapPressesNothingInTheWindowBelowButItsX)
-{
-    memoryFiles()["ui/kingdom.csb"] =
-        "panel - 0 0 768 1366\n  button m_pTrain 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
-    memoryFiles()["ui/shire.csb"] =
-        "panel - 0 0 768 1366\n  button m_pTell 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
-    int trained = 0;
-    const auto tapTwice = [&](Vec2 at) {
-        showUniqueDialog<Kingdom>()->ui.click("m_pTrain", [&] { ++trained; });
-        showUniqueDialog<Shire>()->ui.click("m_pTell", [] { Shire::_getDialog()->closeDirectly(); });
-        run(1);
-        touch({at});
-        run(0.35);
-        touch({at});
-        EXPECT_FALSE(Shire::_getDialog());
-        run(0.5);
-    };
-    tapTwice({250, 250});
-    EXPECT_EQ(trained, 0);
-    tapTwice({650, 1250});
-    EXPECT_FALSE(Kingdom::_getDialog()) << "he closes one after the other";
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)
@@ -639,8 +594,8 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsWhereHeTappedLast)
                                       "  button m_pBtn 100 200 300 100\n  button m_pRow 100 600 300 100\n";
     ScreenOpeners::singleton();
     auto* screen = showUniqueDialog<Kingdom>();
-    for (const char* button : {"m_pBtn", "m_pRow"})
-        screen->ui.click(button, [] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
+    screen->ui.click("m_pBtn", [] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
+    screen->ui.click("m_pRow", [] { MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7}); });
     auto& waiting = CLoadingManager::singleton();
     Ref<Node> spinner;
     listen(waiting.loadingBegan, [&](Node& place) { spinner = &place; });
@@ -658,7 +613,7 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsWhereHeTappedLast)
 TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
 {
     memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  panel m_pPage 0 0 768 1366\n"
-                                      "    button m_pBtn 100 200 300 100\n    text m_pKind 0 0 300 40 \"\"\n";
+                                      "    button m_pBtn 100 200 300 100\n";
     ScreenOpeners::singleton();
     showUniqueDialog<InputBoxUI>({.text = "below", .maxBytes = 9});
     auto* screen = showUniqueDialog<Kingdom>();
@@ -683,12 +638,6 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
     run(0.1);
     EXPECT_NEAR(spinner->toWorldSpace({0, 0}).y, 650, 1);
     page.setPosition(home);
-    screen->ui.plain("m_pKind", "Archers");
-    run(0.1);
-    EXPECT_FALSE(spinner->isShown()) << "the button trains others now";
-    screen->ui.plain("m_pKind", "12");
-    run(0.1);
-    EXPECT_TRUE(spinner->isShown());
     screen->ui.hide("m_pPage");
     run(0.1);
     EXPECT_FALSE(spinner->isShown()) << "he reads another page";
@@ -775,58 +724,32 @@ TEST_F(Foundation, ABatchKeepsItsLook)
     EXPECT_EQ(batch->getOpacity(), 255);
 }
 
-TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
+TEST_F(Foundation, WhatHeOrdersWithoutALineGoesOutOnceItIsBack)
 {
-    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pBtnHelp 100 100 100 100\n";
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  button m_pAsk 100 200 300 100\n  button m_pUse 100 600 300 100\n";
     ScreenOpeners::singleton();
-    auto* screen = showUniqueDialog<Kingdom>();
-    int taps = 0;
-    screen->ui.click("m_pBtnHelp", [&] { ++taps; });
+    auto& ui = showUniqueDialog<Kingdom>()->ui;
+    ui.click("m_pAsk", [] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
+    ui.click("m_pUse", [] { MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7, .count = 1}); });
+    const auto tapBoth = [] { touch({{250, 250}}), touch({{250, 650}}); };
     run(1);
-    auto& view = View::singleton();
-    const Vec2 at = view.toFrame({150, 150});
-    const auto loseLine = [&](auto meanwhile, float noticedSec = 0.5f) {
-        constexpr uint16_t kUserInfo = CMSG_USERINFO_RETURN{}.id;
-        CLoadingManager::singleton().setGlobalLoading(kUserInfo);
-        run(noticedSec);
-        meanwhile();
-        CLoadingManager::singleton().onMsg(kUserInfo);
-        run(1);
-    };
-    const auto tap = [&] { view.touchBegan(0, at), view.touchEnded(0, at); };
-    loseLine(tap);
-    EXPECT_EQ(taps, 1);
-    view.touchBegan(0, at); // the finger is down as it breaks
-    loseLine([&] { view.touchEnded(0, at); });
-    EXPECT_EQ(taps, 2);
-    tap();
-    loseLine(tap, 0.1f); // of two quick ones the second
-    tap();
-    run(0.1);
-    view.touchBegan(0, at); // still down
-    loseLine([&] { view.touchEnded(0, at); });
-    EXPECT_EQ(std::exchange(taps, 0), 4);
-    tap();
-    run(1);
-    loseLine(tap, 0.3f); // he takes one after the other, at the same place
-    EXPECT_EQ(taps, 2);
-    loseLine([&] { tap(), run(6); });                        // he has given up
-    loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
-    EXPECT_EQ(taps, 2);
-    CHelpUI::_getDialog()->closeDirectly();
-    run(2);
-    memoryFiles()["ui/help_text.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n";
-    screen->ui.click("m_pBtnHelp", [] { showUniqueDialog<CHelpUI>({}); });
-    tap();
-    loseLine(tap, 0.6f); // it would close what the first has just opened
-    EXPECT_TRUE(CHelpUI::_getDialog());
-    CHelpUI::_getDialog()->closeDirectly();
-    run(2);
-    tap();
-    const auto tapElsewhere = [&] {
-        const Vec2 other = view.toFrame({600, 900});
-        view.touchBegan(0, other), view.touchEnded(0, other);
-    };
-    loseLine(tapElsewhere, 0.2f); // it has not been read
-    EXPECT_TRUE(CHelpUI::_getDialog());
+    server.once<CMSG_ASK_MODULE_INFO_REQUEST>([](auto&) {});
+    server.once<CMSG_ITEM_USE>([](auto&) {});
+    server.delayMs = 5000;
+    tapBoth();
+    server.sent();
+    Taps::singleton().lineBroke();
+    PaidOnce::singleton().lineBroke();
+    server.delayMs = 0;
+    EXPECT_TRUE(PaidOnce::singleton().takeLost()) << "he may have paid";
+    Taps::singleton().lineIsBack();
+    EXPECT_EQ(server.sent(), "") << "it may have been done";
+    run(6);
+    Taps::singleton().lineBroke();
+    tapBoth();
+    tapBoth();
+    EXPECT_EQ(server.sent(), "");
+    Taps::singleton().lineIsBack();
+    EXPECT_EQ(server.sent(), "CMSG_ASK_MODULE_INFO_REQUEST\nCMSG_ITEM_USE 7 1\nCMSG_ASK_MODULE_INFO_REQUEST");
 }

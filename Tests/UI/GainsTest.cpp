@@ -1,6 +1,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerUser.h"
+#include "Net/Taps.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyLineMsg.h"
@@ -97,9 +98,9 @@ TEST_F(GainsTest, AWishThatComesTrueLateIsTold)
     for (const bool isOpen : {true, false}) {
         auto* well = showUniqueDialog<CWishPoolUI>();
         countTellings();
-        CWishPoolManager::singleton().sendMsgToServerWish(kAttrFood);
+        Taps::singleton().during([] { CWishPoolManager::singleton().sendMsgToServerWish(kAttrFood); });
         run(0.5);
-        if (!isOpen) well->closeDirectly();
+        if (!isOpen) UIManager::singleton().touched(), well->closeDirectly();
         EXPECT_EQ(countTellings(), isOpen ? 0 : 1);
     }
 }

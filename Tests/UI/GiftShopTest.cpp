@@ -332,23 +332,23 @@ TEST_F(GiftShop, InAListNoOtherPackComesUnderTheFinger)
 
 TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)
 {
-    constexpr int kBefore = 301, kNow = 304;
-    const auto cell = makeCell<CGiftShopPackageCell>();
-    UIManager::singleton().getMainLayer()->addChild(cell);
-    const auto isBoughtByTap = [&](int pack) {
-        const Widget& button = *cell->ui.find(Name<Widget>("m_pButtonCost"));
+    const auto isBoughtByTap = [](int pack) {
+        auto* page = Probe(CGiftPackPopUI::_getDialog()).cells("m_pPanelContent").at(0);
+        const Widget& button = *page->ui.find(Name<Widget>("m_pButtonCost"));
         const Size size = button.getContentSize();
         Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
         EventDispatcher::singleton().touchBegan(touch);
         EventDispatcher::singleton().touchEnded(touch);
         return packs().isInBuying(pack);
     };
-    cell->show(kBefore);
-    EXPECT_TRUE(isBoughtByTap(kBefore)) << "nothing was there before";
-    cell->show(kNow);
-    EXPECT_FALSE(isBoughtByTap(kNow));
+    CGiftPackPopUI::open({301});
     run(1);
-    EXPECT_TRUE(isBoughtByTap(kNow));
+    EXPECT_TRUE(isBoughtByTap(301));
+    CGiftPackPopUI::open({304});
+    run(0.6);
+    EXPECT_FALSE(isBoughtByTap(304)) << "he taps on and on";
+    run(2);
+    EXPECT_TRUE(isBoughtByTap(304));
 }
 
 TEST_F(GiftShop, SellsTheSevenGiftsThatTheEventHubPaysOut)

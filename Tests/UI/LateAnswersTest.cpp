@@ -8,7 +8,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Net/MessageSubject.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Tests/UI/Gallery.h"
@@ -147,7 +147,7 @@ TEST_F(SlowServer, ShowsAPlayerOnlyToWhoIsWhereHeAsked)
         run(1);
         server.delayMs = 3000;
         for (const uint64_t player : {1004, 1005}) // the second answer disturbs no more than the first
-            CUserManager::singleton().requestPlayerInfo(player, 0);
+            Taps::singleton().during([=] { CUserManager::singleton().requestPlayerInfo(player, 0); });
         run(1);
         meanwhile.act();
         run(4);
@@ -173,7 +173,7 @@ TEST_F(SlowServer, AnswersAButtonOfARingThatFoldsUp)
 TEST_F(SlowServer, MovesNoMapBelowHisFinger)
 {
     server.delayMs = 9000;
-    CDominionMemberManager::singleton().requestHolyPlacePos();
+    Taps::singleton().during([] { CDominionMemberManager::singleton().requestHolyPlacePos(); });
     const Vec2 before = map.getCenterPos();
     touch();
     CDominionMemberManager::singleton().holyPlaceFound({before.x + 20, before.y});
@@ -183,7 +183,8 @@ TEST_F(SlowServer, MovesNoMapBelowHisFinger)
 void tapThatAsks()
 {
     touch();
-    SentOnce().during([] { MessageSubject::singleton().send(CMSG_QUERY_CYCLE_ACTION{.activityId = 601}); });
+    Taps::singleton().during(
+        [] { MessageSubject::singleton().send(CMSG_QUERY_CYCLE_ACTION{.activityId = 601}); });
 }
 
 TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
@@ -242,13 +243,14 @@ TEST_F(SlowServer, WhoHasGivenTheLeagueOneThingMayGiveAnother)
 TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)
 {
     showUniqueDialog<CLeagueTechUI>();
-    server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([](auto&) {});
+    server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>(
+        [this](auto&) { server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 1, .result = 0}); });
+    server.delayMs = 1000;
     for (const bool goesOn : {false, true}) {
         touch();
-        SentOnce().during([] { techs().requestDailyTaskRewardByID(1); });
+        Taps::singleton().during([] { techs().requestDailyTaskRewardByID(1); });
         run(0.1);
         if (goesOn) touch(), showUniqueDialog<CLeagueDonateUI>(), tapThatAsks();
-        server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 1, .result = 0});
         run(1);
         auto* window = NewRewardEffect::_getDialog();
         EXPECT_EQ(window != nullptr, !goesOn);
@@ -259,14 +261,16 @@ TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)
 TEST_F(SlowServer, LunchOpensNoWindowOverThePageThatHeHasTurnedTo)
 {
     const Ref<TaskUI> tasks(showUniqueDialog<TaskUI>(TaskUI::kQuests));
-    server.on<CMSG_FIXED_TIME_REQUEST>([](auto&) {});
+    server.on<CMSG_FIXED_TIME_REQUEST>(
+        [this](auto&) { server.push(CMSG_FIXED_TIME_RETURN{.fixedTimeId = 1, .result = 1}); });
+    server.delayMs = 1000;
     for (const bool turns : {false, true}) {
         touch();
-        SentOnce().during(
+        Taps::singleton().during(
             [] { MessageSubject::singleton().send(CMSG_FIXED_TIME_REQUEST{.fixedTimeId = 1}); });
+        run(0.1);
         if (turns) touch(), Probe(tasks.get()).click("m_pButton_2");
         tapThatAsks();
-        server.push(CMSG_FIXED_TIME_RETURN{.fixedTimeId = 1, .result = 1});
         run(1);
         auto* window = NewRewardEffect::_getDialog();
         EXPECT_EQ(window != nullptr, !turns);

@@ -3,7 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -275,9 +275,7 @@ TEST_F(LordScreens, ANewNameIsKnownByTheNextLogin)
     for (const bool isNamed : {false, true}) {
         if (isNamed)
             GetMainPlayer()->setName(screen->ui.find(Name<TextField>("m_pTextFieldName"))->getText());
-        bool isKnown = false;
-        LostPrizes::singleton().told(isKnown);
-        EXPECT_EQ(isKnown, isNamed);
+        CGameLogic::singleton().userInfoComplete();
         EXPECT_EQ(bool(CRoleHeadSelect::_getDialog()), !isNamed);
     }
 }

@@ -68,9 +68,6 @@ TEST_F(Lord, APieceForGoldIsPaidForOnce)
     buy();
     buy();
     EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 101);
-    run(8); // nothing came
-    buy();
-    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 102);
 }
 
 TEST_F(Lord, APieceOnTheAnvilLeadsThere)

@@ -208,12 +208,11 @@ TEST_F(MapModels, ATapMeantForGatheringCallsNobodyHome)
         run(0.1);
     };
     for (const bool comesMeanwhile : {true, false}) {
-        if (comesMeanwhile) field(0), view().openMenuAt(kTile, kTile);
+        if (comesMeanwhile) field(0), view().openMenuAt(kTile, kTile), run(1);
         server.push(CMSG_NOTIFY_COLLECT_INFO{
             .totalTime = 600, .remainingTime = 500, .tileX = kTile, .tileY = kTile, .queueId = 1});
         field(7);
-        if (!comesMeanwhile) view().openMenuAt(kTile, kTile);
-        run(0.3); // it unfolds
+        if (!comesMeanwhile) view().openMenuAt(kTile, kTile), run(0.5); // it unfolds
         const Widget* second = view().findForGuide("menu_1");
         ASSERT_TRUE(second);
         const Size size = second->getContentSize();

@@ -7,7 +7,6 @@
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
@@ -15,9 +14,9 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
-#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -36,6 +35,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/QueueSlots.h"
@@ -172,7 +172,8 @@ TEST_F(OpenMap, WhoIsSettingOffIsNotSentAgain)
         callSpyUI(*fort, 1, "", "");
         return CSpyUI::_getDialog();
     };
-    server.once<CMSG_START_MARCH>([](auto&) {}); // the answer is late
+    server.once<CMSG_START_MARCH>([this](auto&) { server.push(CMSG_SYNC_OWNER_BUILDUP{}); });
+    server.delayMs = 3000;
     Probe(callAt(7)).click("Button_3");
     run(0.5);
     EXPECT_FALSE(callAt(7));
@@ -180,8 +181,7 @@ TEST_F(OpenMap, WhoIsSettingOffIsNotSentAgain)
     auto* troops = showUniqueDialog<HeroExpeditionUI>({.marchType = 3});
     const auto* go = troops->ui.find(Name<Widget>("m_pButtonGo"));
     EXPECT_FALSE(go->isEnabled()) << "some may be on their way";
-    server.push(CMSG_SYNC_OWNER_BUILDUP{});
-    run(0.5);
+    run(3);
     EXPECT_TRUE(go->isEnabled());
     EXPECT_TRUE(callAt(7));
 }
@@ -715,6 +715,18 @@ TEST_F(MapScreens, TheLevelToSearchForStandsAboveTheKnob)
     }
 }
 
+TEST_F(MapScreens, WhoSearchesOnceMoreIsStillShownThatItGoesOn)
+{
+    CUserManager::singleton();
+    auto* screen = showUniqueDialog<MapSearchUI>();
+    server.delayMs = 5000;
+    for (int tap = 0; tap < 2; ++tap) {
+        Probe(screen).click("m_pSearchBtn");
+        run(1);
+        EXPECT_EQ(screen->ui.find(Name<>("m_pSearchBtn"))->getChildren().size(), 1u) << tap;
+    }
+}
+
 TEST_F(MapScreens, NobodyMovesBeforeTheKingdomHasNamedItsPrice)
 {
     CUserManager::singleton();
@@ -938,13 +950,8 @@ TEST_F(OpenMap, TheListOfArmiesStaysFoldedThroughALostConnection)
     Probe bar(CMapSwitchUI::_getDialog());
     bar.click("m_pImageHorse");
     const std::string folded = bar.text("m_pTextHorse");
-    CLoadingManager::singleton().setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
     map.onQuickLogin();
-    run(2);
-    EXPECT_EQ(bar.text("m_pTextHorse"), folded);
     server.push(troops);
-    run();
-    CLoadingManager::singleton().onMsg(CMSG_USERINFO_RETURN{}.id);
     run(2);
     EXPECT_FALSE(bar.visible("m_pLayerCollcettime"));
     EXPECT_EQ(bar.text("m_pTextHorse"), folded);
@@ -969,19 +976,18 @@ TEST_F(OpenMap, AKingPaysOnlyForAnotherName)
 
 TEST_F(OpenMap, WhatWasAskedForStaysAwayWhereThePlayerHasLeft)
 {
-    server.on<CMSG_FAVORITE_INFO_REQUEST>([](auto&) {});
+    server.delayMs = 1000;
     for (const bool stays : {true, false}) {
         auto* screen = showUniqueDialog<CFindCoordinatesUI>();
-        CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo();
-        run(0.1);
-        if (!stays) screen->closeDirectly();
-        server.push(CMSG_FAVORITE_INFO_RETURN{});
-        run(0.1);
+        Taps::singleton().during([] { CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo(); });
+        run(0.5);
+        if (!stays) UIManager::singleton().touched(), screen->closeDirectly();
+        run(1);
         EXPECT_EQ(CFavoriteUI::_getDialog() != nullptr, stays);
         if (auto* list = CFavoriteUI::_getDialog()) list->closeDirectly();
     }
     server.push(CMSG_FAVORITE_INFO_RETURN{}); // nobody knows why
-    run(0.1);
+    run(1);
     EXPECT_TRUE(CFavoriteUI::_getDialog());
 }
 

@@ -3,9 +3,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
-#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
-#include "Protocol/Map/DominionMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Growth/ResourceNeeds.h"
@@ -56,26 +54,6 @@ TEST_F(MessageBox, NextQuestionEndsTheSharedOneOnly)
     Probe(above).click("m_pButtonConfirm");
     Probe(shared).click("m_pBtnClose");
     EXPECT_EQ(heard, "a3 b1 c3 ");
-}
-
-TEST_F(MessageBox, APricedQuestionThatIsAskedAgainPaysOnceUntilTheServerSpeaks)
-{
-    setGold(100);
-    const auto pay = [this](int64_t cost) {
-        auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .cost = cost}, [](auto) {
-            MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = 7});
-        });
-        Probe(box).click("m_pButtonConfirm");
-        return server.sent();
-    };
-    const std::string once = "CMSG_DOMINION_DISCARD 7";
-    EXPECT_EQ(pay(5), once);
-    EXPECT_EQ(pay(5), "");
-    EXPECT_EQ(pay(0), once); // nothing is lost
-    run(1);
-    server.push(CMSG_KEEP_LIVE_TEST{});
-    run();
-    EXPECT_EQ(pay(5), once);
 }
 
 TEST_F(MessageBox, AnswerMayAskTheNextQuestion)

@@ -6,7 +6,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
-#include "Net/PaidOnce.h"
+#include "Protocol/Events/AskAnswerMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/EventOperations/EventOperationsPageSign.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -82,9 +82,8 @@ TEST_F(Notices, NewsAreNotClosedByATapThatWasMeantForSomethingElse)
     tellNews(News::Game, [] { return showUniqueDialog<HelpedScreen>(); });
     while (!HelpedScreen::_getDialog())
         run(0.1);
-    run(0.4);
     EXPECT_TRUE(isOpenAfterTap());
-    run(0.5);
+    run(0.3);
     EXPECT_FALSE(isOpenAfterTap());
 }
 
@@ -144,18 +143,17 @@ TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenAndHeRests)
 
 TEST_F(Notices, NewsWaitForThePageThatHeHasAskedFor)
 {
-    PaidOnce::singleton().tripMs = server.delayMs = 3000; // the line is known to be slow
+    server.delayMs = 3000;
     showUniqueDialog<HelpedScreen>()->closeDirectly();
     run(1);
     const auto link = make<Widget>();
-    SlowAnswer(*link).await();
+    tapped(*link, [] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
     bool isTold = false;
     tellNews(News::LevelReward, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
     run(2.5);
     EXPECT_FALSE(isTold);
     run(1);
     EXPECT_TRUE(isTold);
-    PaidOnce::singleton().tripMs = 0;
 }
 
 // Help

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
@@ -39,6 +40,8 @@ protected:
         run(1);
         EXPECT_FALSE(screen->ui.find(Name<Widget>(button))->isEnabled());
         run(9);
+        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
+        run();
         server.once<Request>([&](auto&) { ++asked; });
         ui.click(button);
         run();

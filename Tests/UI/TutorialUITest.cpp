@@ -223,51 +223,23 @@ TEST_F(TutorialFocus, AStoryThatStaysLetsTheWantedTapThrough)
     tap(left);
     EXPECT_EQ(screen->taps, "");
     pointAt({step.root()}, screen->ui.reader.FindWidget("m_pBtnLeft"));
+    run(0.3);
     tap(left);
     EXPECT_EQ(screen->taps, "l");
 }
 
 TEST_F(TutorialFocus, NoTalkIsReadByATapThatWasMeantForSomethingElse)
 {
-    memoryFiles()["xml/steps.xml"] = "<all><Page/><Page/></all>";
-    const table::XmlFile steps("xml/steps.xml");
+    memoryFiles()["xml/steps.xml"] = "<all/>";
+    const table::XmlFile page("xml/steps.xml");
     auto* story = showUniqueDialog<CTutorialOverlay>();
-    run(1);
-    float unreadSec = 0.5f; // it comes by itself; the next page, after his tap
-    for (const auto* page : table::children(steps.root(), "Page")) {
-        story->playFile({page});
-        run(std::exchange(unreadSec, 0.1f));
-        tap(left);
-        EXPECT_FALSE(story->wasTouched({page}));
-        run(0.4f);
-        tap(left);
-        EXPECT_TRUE(story->wasTouched({page}));
-    }
-}
-
-TEST_F(ScreenTest, WhoTapsThroughAStoryDecidesNothingUnread)
-{
-    useSample(kEnglish);
-    std::string chosen;
-    auto* screen = showUniqueDialog<CGuideChoiceUI>(
-        {.npc = "tut_hobb",
-         .info = "tut_cake",
-         .left = "ui_msg_quit_btn",
-         .right = "ui_msg_btn_confirm",
-         .chosen = [&](bool isRight) { chosen += isRight ? 'r' : 'l'; }});
-    const Node* button = screen->ui.find(Name<>("m_pButtonYes"));
-    const auto tapAfter = [&](float seconds) {
-        run(seconds);
-        const Size size = button->getContentSize();
-        Touch finger(0, button->toWorldSpace({size.w / 2, size.h / 2}));
-        EventDispatcher::singleton().touchBegan(finger);
-        EventDispatcher::singleton().touchEnded(finger);
-    };
-    for (int i = 0; i < 3; ++i)
-        tapAfter(0.6f);
-    EXPECT_EQ(chosen, "");
-    tapAfter(1);
-    EXPECT_EQ(chosen, "r");
+    story->playFile({page.root()});
+    run(0.1);
+    tap(left);
+    EXPECT_FALSE(story->wasTouched({page.root()}));
+    run(0.3);
+    tap(left);
+    EXPECT_TRUE(story->wasTouched({page.root()}));
 }
 
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
@@ -314,6 +286,24 @@ TEST_F(ScreenTest, AQuestionTakesOneAnswerAndTellsItOnce)
         EXPECT_FALSE(NpcQuestionAndAnswerUI::_getDialog());
     }
     EXPECT_EQ(told, "wr");
+}
+
+TEST_F(ScreenTest, WhoTapsOnThroughAStoryDecidesNothingUnread)
+{
+    memoryFiles()["ui/guide_choice_1.csb"] = "panel - 0 0 768 1366\n  button m_pButtonYes 100 600 100 100\n";
+    bool isDecided = false;
+    const auto decidesByTap = [&] {
+        const Vec2 at = View::singleton().toFrame({150, 650});
+        View::singleton().touchBegan(0, at);
+        View::singleton().touchEnded(0, at);
+        return isDecided;
+    };
+    decidesByTap(); // on the line before
+    showUniqueDialog<CGuideChoiceUI>({.chosen = [&](bool) { isDecided = true; }});
+    run(0.6);
+    EXPECT_FALSE(decidesByTap());
+    run(2);
+    EXPECT_TRUE(decidesByTap());
 }
 
 // Scripts of other servers use them, too.

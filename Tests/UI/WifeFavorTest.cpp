@@ -91,6 +91,7 @@ TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)
 TEST_F(WifeFavor, AGiftClosesNoWindowInWhichHeChoosesTheNext)
 {
     ItemManager::singleton();
+    ScreenOpeners::singleton();
     server.push(CMSG_ITEM_INFO{.items = {{{10501, 9}}}});
     like(3, 0);
     server.delayMs = 3000;
@@ -132,19 +133,17 @@ TEST_F(WifeFavor, WhoTapsFromLineToLineChoosesNoAnswerUnread)
     like(3, 120);
     auto* date = showUniqueDialog<WifeChatUI>({1, 11});
     Probe ui(date);
-    while (!ui.visible("m_pNodeChoice")) {
-        touch(date->ui.find(Name<>("m_pTextContin")));
-        run(0.3f);
-    }
+    run(1);
     const auto asksAfterTap = [&](const Node* where) {
         touch(where);
-        run(0.3f);
+        run(0.1);
         return ui.visible("m_pNodeChoice");
     };
+    while (!asksAfterTap(date->ui.find(Name<>("m_pTextContin"))))
+        continue;
     const Node* answer = ui.cells<ChatChoiceCell>("m_pListView").at(1);
     EXPECT_TRUE(asksAfterTap(answer));
-    run(1);
-    EXPECT_TRUE(asksAfterTap(date->ui.find(Name<>("m_pTextContin")))) << "the line before may have been late";
+    run(0.3);
     EXPECT_FALSE(asksAfterTap(answer));
 }
 

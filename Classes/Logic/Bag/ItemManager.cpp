@@ -6,12 +6,10 @@
 #include "Config/Item.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/GainTips.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
-#include "Logic/ToldAgain.h"
-#include "Net/SentRequests.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
 
@@ -21,9 +19,6 @@ void ItemManager::init()
     join(game, this);
     game.RegUpdateListener(this);
     join(CUserManager::singleton(), this);
-    listen(game.userInfoComplete, [this] {
-        if (m_state.isOld) forget(); // there is nothing in it any more
-    });
     using Self = ItemManager;
     receive(
         &Self::onItemInfo, &Self::onItemUseResult, &Self::onItemAddSoldierSuc, &Self::onSpecialEventDrop,
@@ -32,18 +27,6 @@ void ItemManager::init()
 }
 
 void ItemManager::OnGameReloaded()
-{
-    if (!getHaveCountItem().empty()) LostPrizes::singleton().lineBroke(); // not when the game begins
-    forget();
-}
-
-void ItemManager::onQuickLogin()
-{
-    if (!getHaveCountItem().empty()) LostPrizes::singleton().lineBroke();
-    m_state.isOld = true; // an empty bag would make everything too dear for a moment
-}
-
-void ItemManager::forget()
 {
     m_state = {};
     for (const auto& [id, row] : ItemConfig::singleton().getAllItemMap()) {
@@ -220,7 +203,6 @@ void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
 {
     const int moveItem = CGlobalConfig::singleton().RandomMoveCastle.ItemId;
     bool comesOrLeaves = false;
-    if (m_state.isOld) forget();
     for (const auto& [id, count] : m.items) {
         const auto* known = getItemByID(id);
         const int before = known ? known->count : 0;
@@ -237,8 +219,7 @@ void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
 void ItemManager::onLogicUpdate(float seconds)
 {
     m_sinceUpdate += seconds;
-    if (m_sinceUpdate <= 0.1f || isToldAgain())
-        return; // nobody should see the empty bag of a lost connection
+    if (m_sinceUpdate <= 0.1f) return;
     m_sinceUpdate = 0;
     if (std::exchange(m_state.migrationChanged, false)) refreshMigrateTimes();
     if (!std::exchange(m_state.isChanged, false)) return;
@@ -326,7 +307,7 @@ void ItemManager::onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m)
 void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)
 {
     // An army's prize may come while he reads or writes: no window comes over that.
-    SRewards shown{.inDialog = SentRequests::singleton().isAnswerDue()};
+    SRewards shown{.inDialog = Taps::singleton().isAnyAwaited()};
     for (const auto& reward : m.rewards)
         shown.rewards.push_back({SRewards::Item, reward.itemId, reward.count});
     rewardsCame(shown);

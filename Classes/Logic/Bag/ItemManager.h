@@ -70,7 +70,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    void onQuickLogin() override;
+    void onQuickLogin() override { OnGameReloaded(); }
     void onLogicUpdate(float seconds) override;
     void onMainPlayerExtraAttr(int attribute) override;
 
@@ -109,7 +109,6 @@ private:
     void onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m);
     void onSpecialEventDrop(const struct CMSG_SPECIAL_EVENT_DROP& m);
     void onRewardBox(const struct CMSG_REWARD_BOX& m);
-    void forget();
     int countFunction(int function) const;
     void sortItemID();
     void noteChange(const ClientItem& item);
@@ -125,7 +124,6 @@ private:
         std::set<int> changed;
         bool migrationChanged = false, showsMarchTip = true;
         bool pausesGainTips = true; // until the login is complete
-        bool isOld = false;         // as before the line broke: the server tells it anew
         DelayCallerPtr migrationEnd;
     } m_state;
     float m_sinceUpdate = 0;

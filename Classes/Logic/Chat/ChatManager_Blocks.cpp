@@ -7,7 +7,6 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Tip.h"
 #include "Protocol/Social/ChatMsg.h"
 
@@ -39,17 +38,14 @@ bool ChatManager::addBlock(uint64_t playerId)
     const auto isHis = [=](const ChatHistory& line) { return line.un64SenderId == playerId; };
     for (const ChatChannel channel : {eCC_World, eCC_League, eCC_LeagueBoard})
         removeLines(channel, isHis);
-    SaidAgain::singleton().say(
-        [=, this] { send(CMSG_CHAT_CONTACT_OPERATION{.operation = kBlock, .playerIds = {playerId}}); });
+    send(CMSG_CHAT_CONTACT_OPERATION{.operation = kBlock, .playerIds = {playerId}});
     return true;
 }
 
 void ChatManager::deleteBlock(uint64_t playerId)
 {
-    SaidAgain::singleton().say([=, this] {
-        send(CMSG_CHAT_CONTACT_OPERATION{.operation = kUnblock, .playerIds = {playerId}});
-        if (m_state.blocks.erase(playerId)) blocksChanged();
-    });
+    send(CMSG_CHAT_CONTACT_OPERATION{.operation = kUnblock, .playerIds = {playerId}});
+    if (m_state.blocks.erase(playerId)) blocksChanged();
 }
 
 // Conditions: who is too weak to be heard in a channel

@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
+#include "Net/Taps.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 
@@ -75,23 +76,25 @@ void ChatManager::transmit(uint32_t number)
     });
     clock->start(kPatienceMs);
     // Without a connection, too, it is kept: if it stayed in his field, it would be there twice.
-    if (line.eChannel == eCC_LeagueBoard)
+    if (line.eChannel == eCC_LeagueBoard) {
         send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
             .clientSeq = int32_t(number),
             .leagueId = line.un64ReceiverId,
             .strContent = line.strContent,
             .unLanguage = int32_t(line.unLanguage)});
-    else
-        send(CMSG_CHAT_SEND{
-            .targetServerId = serverId,
-            .sendNumber = number,
-            .channel = line.eChannel,
-            .receiverId = line.un64ReceiverId,
-            .content = line.strContent,
-            .language = line.unLanguage,
-            .extension = line.strExtend,
-            .horn = line.bHorn,
-            .bigWorldHorn = line.bBigWorldHorn});
+        return;
+    }
+    const CMSG_CHAT_SEND words{
+        .targetServerId = serverId,
+        .sendNumber = number,
+        .channel = line.eChannel,
+        .receiverId = line.un64ReceiverId,
+        .content = line.strContent,
+        .language = line.unLanguage,
+        .extension = line.strExtend,
+        .horn = line.bHorn,
+        .bigWorldHorn = line.bBigWorldHorn};
+    Taps::singleton().aside([&] { send(words); }); // see below
 }
 
 // The login has told the lines that the server knows, but for those of a talk: better twice than never. A horn is paid for:

@@ -14,7 +14,6 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Tip.h"
 #include "Logic/UserDataDBManager.h"
 
@@ -300,22 +299,17 @@ void GroupChatManager::requestDelMember(int64_t groupId, uint64_t playerId)
     membersChanged(*group);
 }
 
-// What goes with the line would bring the group back with the next login.
 void GroupChatManager::requestDelGroup(int64_t groupId)
 {
-    SaidAgain::singleton().say([=, this] {
-        send(CMSG_GROUP_CHAT_DELETE_REQUEST{.groupId = groupId});
-        clearGroupInfo(groupId);
-    });
+    send(CMSG_GROUP_CHAT_DELETE_REQUEST{.groupId = groupId});
+    clearGroupInfo(groupId);
     showTip({.textId = "grpchat_text_mail_masterquit"});
 }
 
 void GroupChatManager::requestExitGroup(int64_t groupId)
 {
-    SaidAgain::singleton().say([=, this] {
-        send(CMSG_GROUP_CHAT_EXIT_REQUEST{.groupId = groupId});
-        clearGroupInfo(groupId);
-    });
+    send(CMSG_GROUP_CHAT_EXIT_REQUEST{.groupId = groupId});
+    clearGroupInfo(groupId);
     showTip({.textId = "grpchat_text_mail_alreadyquit"});
 }
 

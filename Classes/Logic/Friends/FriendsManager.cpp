@@ -5,7 +5,6 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Tip.h"
 
 static constexpr int kOne = 1, kRefuseOne = 2, kAll = 3, kRefuseAll = 4; // applications
@@ -22,7 +21,8 @@ void FriendsManager::init()
         &Self::onAccepted, &Self::onAcceptResult, &Self::onRefused, &Self::onWasRefused, &Self::onGiftSent,
         &Self::onGiftCount, &Self::onFriends, &Self::onFriendsAdded, &Self::onFriendsGone);
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
-        if (m_state.search) send(*m_state.search);
+        m_state.searches.clear();
+        if (m_state.search) search(*m_state.search);
     });
 }
 
@@ -104,12 +104,15 @@ void FriendsManager::search(const CMSG_FRIEND_SEARCH_REQUEST& request)
 {
     if (!isOpen()) return;
     m_state.search = request;
+    std::erase_if(m_state.searches, [](const Pending& one) { return !one.isRunning(); });
+    m_state.searches.emplace_back().begin();
     send(request);
 }
 
 void FriendsManager::forgetSearch()
 {
     m_lastName.clear();
+    m_state.searches.clear();
     onSearchResult({});
 }
 
@@ -125,8 +128,7 @@ bool FriendsManager::mayApply() const
 void FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
     if (!mayApply() || isMyFriend(id)) return;
-    SaidAgain::singleton().say(
-        [=, this] { send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message}); });
+    send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
     showTip({.textId = "friend_text_addfriend_fasong"});
     setApplied(id, true);
     friendsChanged();
@@ -274,6 +276,8 @@ void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
 
 void FriendsManager::onSearchResult(const CMSG_FRIEND_SEARCH_RETURN& m)
 {
+    if (!m_state.searches.empty()) m_state.searches.pop_front();
+    if (!m_state.searches.empty()) return; // he looks for others by now
     m_state.search.reset();
     m_state.found = m.players;
     if (m.players.empty()) showTip({.textId = "friend_text_nobody_condition"});

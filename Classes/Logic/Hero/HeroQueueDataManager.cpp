@@ -9,7 +9,6 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 
@@ -216,21 +215,19 @@ void HeroQueueDataManager::removePresetQueueInfoByIndex(eQueueType type, int rem
 
 void HeroQueueDataManager::sendPresets(eQueueType type, int index)
 {
-    SaidAgain::singleton().say([=, this, presets = m_state.presets[type]] {
-        m_state.presets[type] = presets; // a new login has told the former ones
-        queuesChanged();
-        if (type == kDefenceQueue) {
-            CMSG_HERO_DEFINE_QUEUE_INFO one;
-            const auto* queue = lookUp(presets, index);
-            one.queues[index] = queue ? queue->heroes : std::vector<int32_t>();
-            send(one);
-            return;
-        }
-        CMSG_HERO_CANDIDATE_QUEUE_INFO all;
-        for (const auto& [each, queue] : presets)
-            all.queues[each].assign(queue.heroes.begin(), queue.heroes.end());
-        send(all);
-    });
+    queuesChanged();
+    const auto& presets = m_state.presets[type];
+    if (type == kDefenceQueue) {
+        CMSG_HERO_DEFINE_QUEUE_INFO one;
+        const auto* queue = lookUp(presets, index);
+        one.queues[index] = queue ? queue->heroes : std::vector<int32_t>();
+        send(one);
+        return;
+    }
+    CMSG_HERO_CANDIDATE_QUEUE_INFO all;
+    for (const auto& [each, queue] : presets)
+        all.queues[each].assign(queue.heroes.begin(), queue.heroes.end());
+    send(all);
 }
 
 std::vector<int> HeroQueueDataManager::getHeroInQueues(eQueueType type, int hero) const

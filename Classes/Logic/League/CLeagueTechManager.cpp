@@ -8,13 +8,13 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
-#include "Logic/AnswerWatch.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 
 static const CLeagueTechConfig& config()
@@ -227,25 +227,16 @@ bool CLeagueTechManager::hasTimes(int times) const
     return false;
 }
 
-static constexpr char kNoThanks[] = "guild_donate_no_answer";
-using DonationWatch = AnswerWatch<
-    kNoThanks, CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN,
-    CMSG_LEAGUE_SCIENCE_ERROR, CMSG_SYSTEM_MESSAGE>;
-
 bool CLeagueTechManager::isGiving()
 {
-    const auto& watch = DonationWatch::singleton();
-    return watch.isRunning() && !watch.isLost();
+    const auto& taps = Taps::singleton();
+    return taps.isAsked(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{}.id) ||
+        taps.isAsked(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id);
 }
 
 bool CLeagueTechManager::isGiving(ELeagueDonateType type) const
 {
     return isGiving() && (m_state.given >> type & 1);
-}
-
-static void donate(const auto& request)
-{
-    DonationWatch::singleton().begin(MessageSubject::singleton().send(request));
 }
 
 void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int times)
@@ -258,7 +249,7 @@ void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int time
             {.textId = "guild_msg_donate_leveluped", .values = {tr(tech->Tid), std::to_string(level)}});
     }
     if (type == kNormal && !hasTimes(times)) return;
-    donate(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{
+    send(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{
         .donateType = uint8_t(type), .techId = uint16_t(techId), .donateTimes = uint32_t(times)});
 }
 
@@ -267,8 +258,7 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
     if (!leagues().isSelfInLeague()) return; // while he thought about it
     if (type != kLeagueGold && !hasTimes(times)) return;
     m_state.given = (isGiving() ? m_state.given : 0) | 1u << type;
-    donate(
-        CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
+    send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }
 
 static int timesOf(int64_t told) // in one go

@@ -1,5 +1,4 @@
 #include "Logic/League/LeagueDataManager.h"
-#include "Logic/SaidAgain.h"
 #include "Logic/Tip.h"
 
 void LeagueDataManager::initInvitations()
@@ -91,7 +90,7 @@ bool LeagueDataManager::requestInvite(uint64_t playerId, const std::string& name
         showTip({.textId = "box_reject_all_number_full"});
         return false;
     }
-    SaidAgain::singleton().say([=, this] { send(CMSG_INVITE_ENTER_LEAGUE{.playerId = playerId}); });
+    send(CMSG_INVITE_ENTER_LEAGUE{.playerId = playerId});
     m_state.invited.insert(playerId);
     if (!name.empty()) showTip({.textId = "tid_chat_main_invite_ok", .values = {name}});
     return true;

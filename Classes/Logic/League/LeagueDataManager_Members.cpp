@@ -1,10 +1,10 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
-#include "Logic/AnswerWatch.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Tip.h"
 #include "Net/Proven.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 
@@ -234,10 +234,6 @@ const std::string& LeagueDataManager::getMemberLevelName(int rankNumber) const
 
 // Settings
 
-static constexpr char kNoChange[] = "guild_change_no_answer";
-using ChangeWatch = AnswerWatch<
-    kNoChange, CMSG_SYNC_LEAGUE_STRING_VALUE, CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT, CMSG_LEAGUE_ERROR>;
-
 void LeagueDataManager::change(
     ELeagueAttrType type, std::string SLeagueInfo::*field, const std::string& text, const char* done)
 {
@@ -245,8 +241,7 @@ void LeagueDataManager::change(
         whenProven(
             [=, this] { return m_state.league.*field == text; },
             [=] { showTip({.textId = done, .values = {text}}); });
-    ChangeWatch::singleton().begin(
-        send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text}));
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
 }
 
 template <class Field>
@@ -320,19 +315,6 @@ void LeagueDataManager::reqSendNotice(const std::string& text)
 
 // Members
 
-static constexpr char kNoAnswer[] = "guild_no_answer";
-using OrderWatch = AnswerWatch<
-    kNoAnswer, CMSG_SYNC_LEAGUE_MEMBER_NEW, CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE,
-    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW, CMSG_SYNC_OWNER_LEAGUE_INFO, CMSG_LEAGUE_ERROR,
-    CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX>;
-
-static bool order(const auto& request) // about a member
-{
-    const bool isSent = MessageSubject::singleton().send(request);
-    OrderWatch::singleton().begin(isSent);
-    return isSent;
-}
-
 bool LeagueDataManager::requestKick(uint64_t playerId)
 {
     const auto* member = lookUp(m_state.members, playerId);
@@ -344,17 +326,17 @@ bool LeagueDataManager::requestKick(uint64_t playerId)
     whenProven(
         [=, this] { return getLeagueId() && !m_state.members.contains(playerId); },
         [name = member->playerName] { showTip({.textId = "guild_msg_except_check_ok", .values = {name}}); });
-    return order(CMSG_KICK_MEMBER{.playerId = playerId});
+    return send(CMSG_KICK_MEMBER{.playerId = playerId});
 }
 
 void LeagueDataManager::requestPowerChange(uint64_t playerId, bool up) const
 {
-    order(CMSG_CHANGE_MEMBER_POWER{.rankChange = uint8_t(!up), .playerId = playerId});
+    send(CMSG_CHANGE_MEMBER_POWER{.rankChange = uint8_t(!up), .playerId = playerId});
 }
 
 void LeagueDataManager::requestLeader(uint64_t playerId) const
 {
-    order(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
+    send(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
 }
 
 static void tellJoined(const std::vector<uint64_t>& applicants) // he may look at something else by then
@@ -378,7 +360,7 @@ void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
     if (accept && m_state.league.memberCount >= m_state.league.maxMemberCount)
         return showTip({.textId = "box_reject_all_number_full"});
     if (accept) tellJoined({playerId});
-    order(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
+    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
 }
 
 void LeagueDataManager::handleAllApplications(bool accept)
@@ -391,7 +373,7 @@ void LeagueDataManager::handleAllApplications(bool accept)
     if (request.playerIds.empty() || !m_handlingAll.begin()) return;
     request.requestSerial = ++m_lastHandling;
     if (accept) tellJoined(request.playerIds);
-    order(request);
+    send(request);
     membersChanged(); // whoever offers it waits, too
 }
 
@@ -403,7 +385,7 @@ void LeagueDataManager::onAllHandled(const CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_
 
 void LeagueDataManager::reqAssignAdviser(uint64_t playerId, int position) const
 {
-    order(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
+    send(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
 }
 
 int LeagueDataManager::getAdviserJob(uint64_t playerId) const

@@ -23,7 +23,12 @@ public:
 private:
     void onSyncBattleRecord(const CMSG_SYNC_LEAGUE_BATTLE_RECORD& m)
     {
-        m_state.records.insert(m_state.records.end(), m.records.begin(), m.records.end());
+        const auto nameOf = [](const SLeagueBattleRecordInfo& war) {
+            return std::tie(war.battleTime, war.firstLeagueName, war.secondLeagueName);
+        };
+        for (const auto& war : m.records) // a page may come twice, or a new war may push it on
+            if (std::ranges::find(m_state.records, nameOf(war), nameOf) == m_state.records.end())
+                m_state.records.push_back(war);
         m_state.pages.came(m.lastPage || m.records.empty());
         recordsCame();
     }

@@ -5,7 +5,6 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/AnswerWatch.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/Departure.h"
@@ -13,6 +12,8 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -139,27 +140,26 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     return Relation::Other;
 }
 
-static constexpr char kNoAnswer[] = "march_no_answer";
-using DepartureWatch = AnswerWatch<
-    kNoAnswer, CMSG_NOTIFY_OWNER_MARCH, CMSG_SYNC_OWNER_BUILDUP,
-    CMSG_SYSTEM_MESSAGE>; // the last one: why not
-
-static int64_t s_departingTo = 0;
+namespace {
+struct Departure : Single<Departure> {
+    int64_t target = 0, sentMs = -1;
+};
+} // namespace
 
 void awaitDeparture(bool isSent, int64_t target)
 {
-    s_departingTo = target;
-    DepartureWatch::singleton().begin(isSent);
+    Departure::singleton().target = target;
+    Departure::singleton().sentMs = isSent ? SSTimer::getTimeCountMS() : -1;
 }
 
 bool isDepartureAwaited()
 {
-    return DepartureWatch::singleton().isRunning();
+    return Taps::singleton().isAwaited(Departure::singleton().sentMs);
 }
 
 bool isSettingOff(int64_t target)
 {
-    const bool isSettingOff = isDepartureAwaited() && target && target == s_departingTo;
+    const bool isSettingOff = isDepartureAwaited() && target && target == Departure::singleton().target;
     if (isSettingOff) showTip({.textId = "march_leaves"});
     return isSettingOff;
 }

@@ -1,7 +1,7 @@
 #include "Logic/Tutorial/ScriptWords.h"
 
 #include "Engine/Core/Log.h"
-#include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 
 #include <map>
 
@@ -38,7 +38,7 @@ bool ScriptStep::lacks(const char* name) const
 bool ScriptStep::mayBeAnswered() const
 {
     constexpr int64_t kLeastMs = 3000; // it also tells some things later than it answers
-    return passedMs <= kLeastMs || PaidOnce::singleton().isAnyAwaited();
+    return passedMs <= kLeastMs || Taps::singleton().isAnyAwaited();
 }
 
 bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)

@@ -2,9 +2,8 @@
 
 #include "Engine/Core/Log.h"
 #include "Logic/CLoadingManager.h"
-#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
-#include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 
 static constexpr int64_t kPatienceMs = 1500; // screens need a moment to come
 
@@ -62,8 +61,7 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
         return isFirst;
     }
     // Who awaits an answer isn't lost: the screen of his order has closed, or the spinner of a broken line lies over all.
-    const bool isAwaiting =
-        PaidOnce::singleton().isAnyAwaited() || CLoadingManager::singleton().countWaiting();
+    const bool isAwaiting = Taps::singleton().isAnyAwaited() || CLoadingManager::singleton().countWaiting();
     if (state == StepState::Lost && isAwaiting) state = StepState::Waits;
     if (state == StepState::Waits) m_lostSinceMs = m_lostMs = 0;
     if (state != StepState::Lost) return false;
@@ -92,14 +90,12 @@ StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 StepState StepMachine::lookAt(const ScriptGoal& goal, const ScriptStep& step, int64_t nowMs)
 {
     m_hasBegun = true;
-    if (isToldAgain())
-        return StepState::Waits; // what he wants to reach is forgotten, and would seem to be done
     const char* place = goal.where(step);
     if (!place) return StepState::Done;
     if (!m_inner) m_inner = std::make_shared<StepMachine>();
     if (m_place != place || !m_inner->isRunning()) {
         // Else it would lead him back to what he has just done.
-        if (!m_place.empty() && PaidOnce::singleton().isAnyAwaited()) return StepState::Waits;
+        if (!m_place.empty() && Taps::singleton().isAnyAwaited()) return StepState::Waits;
         m_place = place;
         auto used = std::move(m_inner->m_used);
         m_inner->start(*step.element, place);

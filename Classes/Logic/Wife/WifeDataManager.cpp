@@ -6,7 +6,6 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventTimes.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
@@ -259,7 +258,6 @@ bool WifeDataManager::requestAnswer(int wife, int question, int answer)
 {
     if (m_answered.begin()) m_questions.clear();
     if (!m_questions.emplace(wife, question).second) return false;
-    LostPrizes::singleton().expect();
     return send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 

@@ -1,5 +1,4 @@
 #include "Config/Xml/Wife.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Wife/WifeDataManager.h"
 
 #include <numeric>
@@ -112,7 +111,6 @@ void WifeDataManager::requestQuickFinishDate(int wife, int date, int count)
     count = std::min(count, getDateCountLeft(wife));
     if (count <= 0) return;
     m_state.quickDates[wife] = count;
-    LostPrizes::singleton().expect();
     send(CMSG_WIFE_QUICK_FINISH_DATE_REQUEST{.wifeId = wife, .appointmentId = date, .count = count});
 }
 

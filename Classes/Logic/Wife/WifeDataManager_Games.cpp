@@ -1,6 +1,5 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/KeyValueStore.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 
@@ -124,7 +123,6 @@ void WifeDataManager::tellPlay(int wife)
 void WifeDataManager::askForReward(int wife, std::function<void()> ask)
 {
     m_owed->results.push_back({wife, countResults(wife), ask});
-    LostPrizes::singleton().expect();
     ask();
 }
 

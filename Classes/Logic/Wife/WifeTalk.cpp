@@ -1,6 +1,5 @@
 #include "Logic/Wife/WifeTalk.h"
 
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Wife/WifeDataManager.h"
 
 static const WifeTalk::Line* lineOf(int id)
@@ -20,9 +19,6 @@ WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
         if (m.nextAppointmentId) return show(m.nextAppointmentId, m.resultId);
         leave();
         ended(m.resultId, false);
-    });
-    listen(LostPrizes::singleton().told, [this](bool& isAskedAgain) {
-        isAskedAgain |= m_isWaiting && isBeforeEnd();
     });
 }
 

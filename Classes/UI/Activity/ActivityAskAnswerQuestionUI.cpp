@@ -4,7 +4,6 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 #include <cmath>
@@ -163,6 +162,5 @@ void ActivityAskAnswerQuestionUI::goOn()
         showUniqueDialog<ActivityAskAnswerResultFail>(exam.rightCount);
     } else {
         showQuestion();
-        ignoreSecondTap(*this); // it was meant for the question before
     }
 }

@@ -13,7 +13,6 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void ActivityOperationUI::bindController()
@@ -24,8 +23,8 @@ void ActivityOperationUI::bindController()
         const std::string own = camels ? camels->tid_retrieve_pop_help : "retrieve_pop_help";
         callHelpUI(m_type == operations().kBoss ? "boss_pop_help" : own);
     });
-    listen(operations().timesChanged, onceKnown([this] { initData(data); }));
-    listen(operations().scoresChanged, onceKnown([this] { UpdatePageData(); }));
+    listen(operations().timesChanged, [this] { initData(data); });
+    listen(operations().scoresChanged, [this] { UpdatePageData(); });
     listen(operations().bossInfoCame, [this](auto& m) { showBosses(m); });
 }
 

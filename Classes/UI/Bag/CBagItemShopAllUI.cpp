@@ -11,7 +11,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "Logic/ToldAgain.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Foundation/Flight.h"
@@ -219,7 +218,7 @@ void CBagItemShopAllUI::showItemUseEffect(int item)
     auto* cell = m_tabs.current() == kBag ? m_items.cellOf(item) : nullptr;
     auto* effect = !cell || !row ? nullptr : IEffect::createFromID(kUsed, this, nullptr, [this] {
         m_isUseShown = false;
-        if (m_tabs.current() == kBag && !isToldAgain()) updateBag(); // the bag says when it is known again
+        if (m_tabs.current() == kBag) updateBag();
     });
     if (!effect) return;
     m_isUseShown = true;

@@ -13,7 +13,6 @@
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/OnceKnown.h"
 
 static constexpr int kFairy = 55;
 
@@ -47,8 +46,8 @@ void CBuildingDetailInfo::bindController()
     const auto refreshOwn = [this](int position) {
         if (position == data) refresh();
     };
-    listen(buildings().buildingChanged, onceKnown(refreshOwn));
-    listen(traps().trapsChanged, onceKnown([this] { refresh(); })); // they may be done
+    listen(buildings().buildingChanged, refreshOwn);
+    listen(traps().trapsChanged, [this] { refresh(); }); // they may be done
 }
 
 void CBuildingDetailInfo::initData(const int&)

@@ -63,9 +63,14 @@ void CreateTrapPageDetailUI::bindController()
     });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(traps().trapsChanged, [this] {
-        if (!isBusy()) return refreshUI();
-        closeUI();
-        showUniqueDialog<CreateTrapPageSpeedUI>();
+        if (isBusy()) {
+            closeUI();
+            showUniqueDialog<CreateTrapPageSpeedUI>();
+            return;
+        }
+        const int64_t chosen = m_count.amount();
+        refreshUI();
+        if (chosen) m_count.set(chosen);
     });
 }
 

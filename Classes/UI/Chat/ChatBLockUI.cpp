@@ -7,7 +7,6 @@
 #include "Protocol/Social/ChatMsg.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -126,7 +125,6 @@ void ChatBLockUI::initBlockSetting()
 
 void ChatBLockUI::initListview()
 {
-    if (chat().getBlocks().size() < m_blocks.size()) ignoreSecondTap(*this);
     m_blocks.clear();
     for (const auto& [id, block] : chat().getBlocks())
         m_blocks.add<ChatBLockCell>(block);

@@ -3,7 +3,6 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Lists/CellRows.h"
 #include "UI/Foundation/Menus/FilterUI.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
 static CChatBubbleManager& bubbles()
@@ -54,7 +53,7 @@ void ChatBubbleSelectUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextCurBubble", "m_pTextBubbleList", "m_pBtnUse");
     ui.click("m_pBtnUse", [this] { use(); });
     ui.click("m_pPopMenuBg", [this] { onShowCondition(); });
-    listen(bubbles().bubbleChanged, onceKnown([this] { updateUI(); }));
+    listen(bubbles().bubbleChanged, [this] { updateUI(); });
 }
 
 void ChatBubbleSelectUI::initData(const SBubble& bubble)

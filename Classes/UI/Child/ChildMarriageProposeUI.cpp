@@ -7,7 +7,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -83,7 +82,6 @@ void ChildMarriageProposeUI::initData(const NoData&)
 void ChildMarriageProposeUI::updateUI()
 {
     const auto& proposals = children().getMarryRequestList();
-    if (proposals.size() < m_proposals.size()) ignoreSecondTap(*this);
     m_proposals.fill<ChildMarriageProposeItemUI>(proposals);
     ui.showNone("m_pTxtNull", proposals.empty(), "m_pListView");
     ui.allow("m_pBtnIgnore", !proposals.empty());

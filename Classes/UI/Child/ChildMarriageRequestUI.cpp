@@ -43,7 +43,7 @@ static const Opener s_answers([](ScreenOpeners& open) {
     const auto showCandidates = [](const ChildMarriageProposeGlobalData& found) {
         showUniqueDialog<ChildMarriageProposeGlobalUI>(found);
     };
-    open.listen(children().candidatesFound, whileThere<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>(showCandidates));
+    open.listen(children().candidatesFound, whileThere(showCandidates));
     open.listen(
         children().noCandidates, [] { CSystemTip::showTid("posterity_adult_propose_manner_match_tips"); });
     open.listen(

@@ -5,7 +5,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
@@ -164,8 +164,7 @@ void CBuildingModel::act(const std::function<void()>& tap)
 {
     const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
     const bool isHarvest = building && building->getResourceFunction(); // which flies at once
-    const SlowAnswer answer(*this);
-    if (SentOnce().during(tap) && !isHarvest) answer.await();
+    isHarvest ? void(Taps::singleton().during(tap)) : tapped(*this, tap);
 }
 
 void CBuildingModel::showTip(const BuildingLook& look)

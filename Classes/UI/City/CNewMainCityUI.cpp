@@ -17,7 +17,6 @@
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
-#include "UI/Foundation/TappedSpot.h"
 #include "UI/MainUI/HudCalls.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
@@ -54,8 +53,7 @@ void CNewMainCityUI::bindController()
         if (Widget* wall = ui.reader.FindWidget(numbered("m_pButtonWall_%d", part)))
             wall->setClickFunction([this](Widget&) { onClickBuildingCell(kWall); });
     listen(buildings().cityChanged, [this] {
-        const bool isSame = isToldAgain() && buildings().getBuilding(m_selected);
-        if (!isSame) closeMenu(); // after a lost line he goes on with the ring that was open
+        if (!buildings().getBuilding(m_selected)) closeMenu(); // after a lost line he goes on with its ring
         for (int position = 1; position <= kLastPosition; ++position)
             updateBuilding(position);
         refreshSigns();
@@ -302,7 +300,6 @@ void CNewMainCityUI::showPlace(int position)
 
 void CNewMainCityUI::onBackGroundClick()
 {
-    if (TappedSpot::singleton().isPressSecond()) return; // the first opened the ring, and the city moved
     if (!m_view.hasMoved() && !CGameLogic::singleton().isInTutorial()) closeMenu();
 }
 
@@ -318,7 +315,6 @@ void CNewMainCityUI::setScrollZoomScale(float zoom, float seconds)
 
 void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
 {
-    if (!wantsRing && TappedSpot::singleton().isPressSecond()) return; // the first was for what lay above it
     const bool wasOpen = getSelectedBuilding() == position;
     if (!wantsRing && position != m_selected) // a guide speaks of the building that it began at
         CTaskGuideManager::singleton().closeTaskGuide();

@@ -36,13 +36,11 @@ static const Opener s_wish([](ScreenOpeners& open) {
         if (screen) screen->showWish(attribute, amount, times);
         *isShown = screen;
     };
-    open.listen(
-        pool().wishGranted,
-        [show = whileThere<CMSG_WISHING, CMSG_FREE_WISHES>(show)](int attribute, int64_t amount, int times) {
-            bool isShown = false;
-            show(attribute, amount, times, &isShown);
-            if (!isShown) flyGains({}, std::map<int, int64_t>{{attribute, amount * times}}); // he has left
-        });
+    open.listen(pool().wishGranted, [show = whileThere(show)](int attribute, int64_t amount, int times) {
+        bool isShown = false;
+        show(attribute, amount, times, &isShown);
+        if (!isShown) flyGains({}, std::map<int, int64_t>{{attribute, amount * times}}); // he has left
+    });
 });
 
 static int attributeOf(int resource)

@@ -118,9 +118,7 @@ void ActivityWishMasterUI::rub(Widget& lamp, TouchKind touch) // each touch is a
     }
     std::exchange(m_sparks, {})->removeFromParent();
     if (m_rubsLeft) return;
-    const SlowAnswer answer(lamp);
-    wishes().requestWishMasterReward();
-    answer.await();
+    tapped(lamp, [] { wishes().requestWishMasterReward(); });
 }
 
 void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there are thanks for rubbing it

@@ -17,7 +17,6 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Map/MapWays.h"
 #include "UI/March/HeroMarchCell.h"
@@ -67,8 +66,8 @@ void DominionBuildingVewUI::bindController()
     const auto refreshOwn = [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
     };
-    listen(forts().detailCame, onceKnown(refreshOwn));
-    listen(forts().storageCame, onceKnown(refresh));
+    listen(forts().detailCame, refreshOwn);
+    listen(forts().storageCame, refresh);
     listen(forts().buildingsChanged, [this] { // somebody has put in more, or taken it out
         const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
         if (own && type() == Forts::kStorehouse && own->storedAmount != m_detail.storedAmount)
@@ -81,7 +80,7 @@ void DominionBuildingVewUI::bindController()
     listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();
     });
-    listen(KingdomMap::singleton().queuesChanged, onceKnown(refresh)); // his army may have arrived
+    listen(KingdomMap::singleton().queuesChanged, refresh); // his army may have arrived
     schedule(
         "building lines", [this](float) { showLines(); }, 1);
 }

@@ -78,8 +78,5 @@ void DominionInfomationUI::initData(const NoData&)
 }
 
 static const Opener s_news([](ScreenOpeners& open) {
-    open.listen(
-        Latest::singleton().newsCame,
-        whileThere<CMSG_DOMINION_LATEST_REQUEST, CMSG_WORLD_BATTLE_DOMINION_RECORD_REQUEST>(
-            [] { showUniqueDialog<DominionInfomationUI>(); }));
+    open.listen(Latest::singleton().newsCame, whileThere([] { showUniqueDialog<DominionInfomationUI>(); }));
 });

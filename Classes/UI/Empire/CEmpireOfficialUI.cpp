@@ -303,6 +303,6 @@ static const Opener s_court([](ScreenOpeners& open) {
         else
             showUniqueDialog<CEmpireOfficialUI>();
     };
-    open.listen(posts().kingsCityCame, whileThere<CMSG_QUERY_DOMINION_OFFICIAL_INFO>(show));
+    open.listen(posts().kingsCityCame, whileThere(show));
     open.listen(posts().slaveRefused, [] { CMessageBoxMgr::singleton().showTip("slave_can_not_set_tip"); });
 });

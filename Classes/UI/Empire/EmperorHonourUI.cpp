@@ -10,7 +10,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -158,13 +157,7 @@ void EmperorHonourCell::showAppointment(const Data& data, unsigned office, bool 
 void EmperorHonourUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02", "m_pTabButtonText03");
-    listen(emperorWar().officesChanged, [this] {
-        refreshData();
-        for (Widget* row : m_rows.view() ? m_rows.view()->getItems() : std::vector<Widget*>())
-            if (auto* cell = dynamic_cast<EmperorHonourCell*>(row))
-                if (Node* dismiss = cell->ui.find(Name<>("m_pBtnUnSet")))
-                    letReadFirst(*dismiss); // it was "Appoint"
-    });
+    listen(emperorWar().officesChanged, [this] { refreshData(); });
     listen(emperorWar().historyCame, [this] { refreshData(); });
     listen(emperorWar().appointmentAnswered, [](bool isDone) {
         CSystemTip::showTid(isDone ? "appointment_failure_prompt_1" : "appointment_failure_prompt_2");

@@ -132,9 +132,9 @@ static const EventScreen s_throneWar( // an event of the server's has a page of 
     [](unsigned) { showUniqueDialog<EmpireBattle>(); });
 
 static const Opener s_other([](ScreenOpeners& open) {
-    open.listen(
-        COtherEmpireBattleManager::singleton().kingCame,
-        whileThere<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([] { showUniqueDialog<OtherEmpireBattle>(); }));
+    open.listen(COtherEmpireBattleManager::singleton().kingCame, whileThere([] {
+                    showUniqueDialog<OtherEmpireBattle>();
+                }));
 });
 
 void CannonInfo::bindController()

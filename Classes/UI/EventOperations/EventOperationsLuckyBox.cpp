@@ -4,14 +4,12 @@
 #include "Base/Format.h"
 #include "Config/Global.h"
 #include "Config/Xml/Recharge.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -34,13 +32,12 @@ void EventOperationsLuckyBox::bindController()
         if (box != m_box) return;
         m_run.isRunning() ? showCoins() : refreshUI(); // what he wins shows when the arrow stands
     };
-    listen(boxes().changed, onceKnown(refresh));
+    listen(boxes().changed, refresh);
     listen(boxes().turned, [this](int box, int place, auto& gained, bool& isShown) {
         if (box != m_box) return;
         isShown = true;
         showTurned(place, gained);
     });
-    listen(LostPrizes::singleton().came, [this](GainList& came) { onLostAnswer(came); });
     refreshUI();
 }
 
@@ -106,19 +103,6 @@ void EventOperationsLuckyBox::turn(int turns)
     m_run.start([this] { refreshUI(); });
     showCoins();
     boxes().requestLuckyTurn(m_box, turns);
-}
-
-// The arrow would point anywhere, and not at what he has won.
-void EventOperationsLuckyBox::onLostAnswer(GainList& came)
-{
-    const auto prizes = boxes().getPrizes(m_box);
-    const auto won = std::ranges::find_if(prizes, [&](const LogicLuckyBox::Reward& prize) {
-        const bool isItem = prize.rewardType != 1 && prize.rewardType != LogicLuckyBox::kTimes;
-        return isItem && came == GainList{{prize.rewardId, prize.rewardCount}};
-    });
-    if (!m_run.isUnanswered() || won == prizes.end()) return;
-    came.clear();
-    showTurned(int(won - prizes.begin()), {*won});
 }
 
 void EventOperationsLuckyBox::showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained)

@@ -21,7 +21,6 @@ private:
     void showCoins(); // and what they are enough for
     void turn(int turns);
     void showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained);
-    void onLostAnswer(GainList& came);
     void onHelp() const;
     const int m_box;
     HeldRewards m_won;

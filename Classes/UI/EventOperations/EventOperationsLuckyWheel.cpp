@@ -5,7 +5,6 @@
 #include "Config/Item.h"
 #include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
@@ -43,7 +42,6 @@ void EventOperationsLuckyWheel::bindController()
         isShown = true;
         retLuckyboxReturn(answer);
     });
-    listen(LostPrizes::singleton().came, [this](GainList& came) { onLostAnswer(came); });
 }
 
 void EventOperationsLuckyWheel::showLook() // of this round
@@ -163,15 +161,6 @@ void EventOperationsLuckyWheel::turn(int turns)
     for (const char* button : {"m_pButtonTurn1", "m_pButtonTurn5"})
         ui.allow(button, false);
     wheels().requestLuckyWheelTurn(m_wheel, turns);
-}
-
-// The wheel would stand anywhere, and not at what he has won.
-void EventOperationsLuckyWheel::onLostAnswer(GainList& came)
-{
-    const auto prizes = wheels().getPrizes(m_wheel);
-    const auto isPrize = [&](const NumberValue& gain) { return std::ranges::count(prizes, gain) > 0; };
-    if (m_run.isUnanswered() && std::ranges::all_of(came, isPrize))
-        retLuckyboxReturn({.rewards = std::exchange(came, {})});
 }
 
 void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer)

@@ -24,7 +24,6 @@ private:
     void showLook();
     void turn(int turns);
     void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
-    void onLostAnswer(GainList& came);
     const int m_wheel;
     int m_shownKind = -1;      // of round: each has its own prizes and look
     std::map<int, int> m_hits; // in one go, by place

@@ -6,7 +6,6 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
@@ -139,7 +138,6 @@ void EventOperationsUI::refreshTabs(int changed)
     if (m_page.number() && !pages.empty() &&
         !std::ranges::count(pages, m_page.number())) { // its event is over
         if (hasEnded(hub().getRound(m_page.number()))) CSystemTip::showTid("event_clock_over");
-        ignoreSecondTap(*this); // it was meant for the other page
         switchPage(getUsual());
         return showTab();
     }

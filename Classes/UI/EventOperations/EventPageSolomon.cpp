@@ -9,7 +9,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -164,9 +163,8 @@ void EventPageSolomon::ask()
     ui.hide("m_pImgGo");
     const auto question = NpcDialogManager::drawQuestion();
     if (question.text.empty()) return solomon().requestAnswerQuestion(false); // the server waits for one
-    if (auto* screen = showUniqueDialog<NpcQuestionAndAnswerUI>(
-            {question, [](bool isRight) { solomon().requestAnswerQuestion(isRight); }, false}))
-        ignoreUnreadTap(*screen);
+    showUniqueDialog<NpcQuestionAndAnswerUI>(
+        {question, [](bool isRight) { solomon().requestAnswerQuestion(isRight); }, false});
 }
 
 void EventPageSolomon::onAnswered(const SolomonManager::Answered& answered)

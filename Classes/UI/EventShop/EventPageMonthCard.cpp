@@ -17,6 +17,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 #include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 static MonthCardManager& monthCards()
 {
@@ -142,7 +143,7 @@ void buyMonthCard(int card)
     constexpr int64_t kSoonOverSec = 3 * kDaySec; // only then it can be bought again
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
     if (monthCards().getLeftSec(card) > kSoonOverSec) return CSystemTip::showTid("package_month_warning");
-    if (gift) CGiftPackManager::singleton().buySmallGiftPack(card, gift->smallGiftId);
+    if (gift) buyPack(card, gift->smallGiftId);
 }
 
 static Ref<IBaseUIComponent> makeCards()

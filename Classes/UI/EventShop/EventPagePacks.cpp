@@ -19,6 +19,7 @@
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Store/CGiftPackDetailPage.h"
+#include "UI/Store/ShopPurchase.h"
 
 // What the player gets, also when he has bought it and the server offers it no more.
 static Rewards rewardsOfPack(int packType)
@@ -239,7 +240,7 @@ void EventPageSubscription::refreshUI()
     if (!gift) return;
     const auto* once = packs().getSmallGiftConfig(rule.ID, rule.ConsumptionID);
     const int plan = canRenew && once ? once->productId : 0; // the store knows it by the single purchase
-    ui.click("m_pButtonCost", [pack = rule.ID, tier, plan] { packs().buySmallGiftPack(pack, tier, plan); });
+    ui.click("m_pButtonCost", [pack = rule.ID, tier, plan] { buyPack(pack, tier, plan); });
 }
 
 static Ref<IBaseUIComponent> makeWeekly()

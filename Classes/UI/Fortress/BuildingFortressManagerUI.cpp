@@ -12,7 +12,6 @@
 #include "UI/Fortress/BuildingFortressLvUpUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 
@@ -147,10 +146,10 @@ void BuildingFortressManagerUI::bindController()
     ui.click("m_pBtnMail", [] {
         CMailBattleDetailUI::open({.detailId = std::to_string(holds().getInfo().battleReportId)});
     });
-    listen(holds().changed, onceKnown([this] { updateCurPanel(); }));
+    listen(holds().changed, [this] { updateCurPanel(); });
     listen(holds().incomeCame, [this] { ui.effect("m_pNodeEffect", 8041); });
-    listen(buildings().buildingChanged, onceKnown([this](int) { updateCurPanel(); }));
-    listen(CCityPlusManager::singleton().bonusesChanged, onceKnown([this](int) { updateCurPanel(); }));
+    listen(buildings().buildingChanged, [this](int) { updateCurPanel(); });
+    listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { updateCurPanel(); });
 }
 
 void BuildingFortressManagerUI::updateCurPanel()

@@ -2,7 +2,7 @@
 
 #include "Engine/App/Scheduler.h"
 #include "Logic/CGameLogic.h"
-#include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 
 static constexpr char kAgain[] = "ask again";
@@ -13,7 +13,7 @@ static void awaitAnswer(Node& screen)
     const int64_t askedMs = SSTimer::getTimeCountMS();
     MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(askedMs)});
     Scheduler::singleton().schedule(screen, kAgain, {}, [=, &screen](float) {
-        const bool hasCome = PaidOnce::singleton().echoMs >= askedMs; // the echo comes behind it
+        const bool hasCome = !Taps::singleton().isAwaited(askedMs); // the echo comes behind it
         if (hasCome || SSTimer::getTimeCountMS() - askedMs >= SSTimer::kPatienceMs)
             Scheduler::singleton().unschedule(&screen, kAgain);
     });
@@ -21,7 +21,7 @@ static void awaitAnswer(Node& screen)
 
 void askServer(Node& screen, std::function<void()> ask)
 {
-    ask();
+    Taps::singleton().aside(ask);
     const auto isDue = std::make_shared<bool>(false);
     const auto noteLogin = [isDue, &screen] {
         if (!Scheduler::singleton().isScheduled(&screen, "ask")) return; // it has just gone

@@ -58,7 +58,6 @@ bool CUIDialogManager::showUI()
     });
     initControls();
     ui.reader.PlayAnimation("open_ui");
-    if (!info.touchTransparent) ignoreSecondTap(*root, ui.reader.FindWidget("touchclose"));
     return true;
 }
 
@@ -73,7 +72,6 @@ void CUIDialogManager::close(bool direct)
     const Ref<Node> root = std::exchange(m_root, {});
     onClose(); // may show it again
     if (m_root) return root->removeFromParent();
-    if (!info.touchTransparent) UIManager::singleton().screenClosed();
     if (direct || !ui.reader.IsAnimationInfoExists("close_ui")) return removeRoot();
     ui.reader.PlayAnimation("close_ui", [this] { removeRoot(); });
 }

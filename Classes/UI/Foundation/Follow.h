@@ -1,25 +1,22 @@
 #pragma once
 #include "Engine/App/Scheduler.h"
 #include "Engine/Core/Signal.h"
-#include "Logic/ToldAgain.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Lists/List.h"
 
 // Shows what a screen reads from the managers: now, in the frame after a manager or the server has said anything, and once
 // a second, unless it waits for an answer. What is written in `show` can't be out of date, whatever it depends on. So
-// `show` bears being repeated: no effect or sound in it, and lists are refilled. While a lost connection is made anew the
-// managers know of nothing: what is shown stays, and so does what the player has chosen.
+// `show` bears being repeated: no effect or sound in it, and lists are refilled.
 inline void follow(Node& screen, std::function<void()> show)
 {
-    const auto heard = [] { return s_signalsRaised + SentOnce::timesSpoken(); };
+    const auto heard = [] { return s_signalsRaised + Taps::timesHeard(); };
     show();
     Scheduler::singleton().schedule(
         screen, "follow", {}, [=, &screen, before = heard(), since = 0.f](float seconds) mutable {
             since += seconds;
             const auto waits = [&] { return Scheduler::singleton().isScheduled(&screen, "answer"); };
-            if (isToldAgain() || isAskingAgain(screen) || (heard() == before && (since < 1 || waits())))
-                return;
+            if (isAskingAgain(screen) || (heard() == before && (since < 1 || waits()))) return;
             since = 0;
             show();
             before = heard(); // what it says itself is no reason to show it again

@@ -8,7 +8,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TapWithoutLine.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -78,12 +77,16 @@ static void askToQuit() // above a question that must be answered, not in its pl
         [] { CGameLogic::singleton().exitGame(); }, CMessageBoxMgr::Boxes::Another);
 }
 
+// Mostly a lost line is back before he notices it. All is as it was until then, and what he orders waits.
 static void showLoading(bool on)
 {
-    if (on && isToldAgain() && !CLoadingUI::_getDialog()) TapWithoutLine::singleton().begin();
-    if (on) return (void) showUniqueDialog<CLoadingUI>();
+    constexpr float kNoticedSec = 2;
+    Node* screens = UIManager::singleton().getMainLayer();
+    const auto show = [](float) { showUniqueDialog<CLoadingUI>(); };
+    if (on && screens && isToldAgain()) return screens->scheduleOnce("line", show, kNoticedSec);
+    if (on) return show(0);
+    if (screens) screens->unschedule("line");
     if (CLoadingUI* open = CLoadingUI::_getDialog()) open->closeUI();
-    TapWithoutLine::singleton().end();
 }
 
 static const Opener s_foundation([](ScreenOpeners& open) {

@@ -7,19 +7,26 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Layout/LayoutFile.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Scene/Actions.h"
-#include "Engine/Widgets/Button.h"
 #include "Render/RenderMgr.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/Foundation/TapWithoutLine.h"
-#include "UI/Foundation/TappedSpot.h"
+#include "UI/Foundation/Sight.h"
 
 static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
 static constexpr float kTouchEffectSec = 0.8f;
 static constexpr int64_t kRestMs = 3000;
+
+namespace {
+struct Eye final : Node { // sees what is drawn; once, though the ground has a camera of its own
+    void visit(Renderer& renderer, const Mat4&, bool) override
+    {
+        if (getCameraMask() & renderer.getCameraMask()) Sight::singleton().look();
+    }
+};
+} // namespace
 
 bool UIManager::initialize(Scene* scene)
 {
@@ -32,26 +39,18 @@ bool UIManager::initialize(Scene* scene)
     m_effectLayer->setIgnoreAnchorForPosition(true);
     m_effectLayer->setContentSize(View::singleton().getDesignSize());
     scene->addChild(m_effectLayer, kEffectLayerZ);
+    scene->addChild(make<Eye>(), kEffectLayerZ); // behind the screens: they have just been walked over
 
     auto keys = make<KeyListener>();
     keys->released = [this](int key) { onKeyReleased(key); };
     EventDispatcher::singleton().add(keys, *m_mainLayer); // below every screen: it hears last
-    auto firstKeys = make<KeyListener>();
-    firstKeys->released = [this](int key) {
-        if (key != kBackKey) return;
-        m_releasedMs = SSTimer::getTimeCountMS(); // what closes now does so by him
-        if (TapWithoutLine::singleton().keepBack()) m_keyBack = false;
-    };
-    EventDispatcher::singleton().add(firstKeys, kTouchPriority);
     auto touches = make<TouchListener>();
-    touches->began = [this, listener = touches.get()](Touch& touch) {
-        listener->swallow = TappedSpot::singleton().isTappedUnseen(touch.getLocation());
+    touches->began = [this](Touch& touch) {
+        if (!Sight::singleton().isAimed(touch.getLocation())) touch.pressNothing();
         showTouch(touch.getLocation());
         onTouched();
         return true;
     };
-    // Before any button hears it.
-    touches->ended = [this](Touch&) { m_releasedMs = SSTimer::getTimeCountMS(); };
     EventDispatcher::singleton().add(touches, kTouchPriority);
     return true;
 }
@@ -103,13 +102,6 @@ void UIManager::closeAllAutoCloseDialog()
     raise("ALL_SCREENS_CLOSED");
 }
 
-void UIManager::screenClosed()
-{
-    TappedSpot::singleton().screenClosed(std::ranges::none_of(
-        getOpenScreens(), [](const auto* other) { return other->isOpen() && other->isAutoClosable(); }));
-    if (changesByItself()) TappedSpot::singleton().changed(*m_mainLayer);
-}
-
 void UIManager::purge()
 {
     LayoutCache::singleton().purge();
@@ -128,45 +120,9 @@ void UIManager::whenAtRest(Node& node, std::function<void()> move) const
         [=, this, &node](float) {
             if (!isAtRest()) return;
             node.unschedule("rest");
-            TappedSpot::singleton().changed(node);
             move();
         },
         kRestMs / 1000.f);
-}
-
-static void noteButtons(const Node& node)
-{
-    if (!node.isVisible()) return;
-    if (dynamic_cast<const Button*>(&node)) TappedSpot::singleton().changed(node);
-    for (const auto& child : node.getChildren())
-        noteButtons(*child);
-}
-
-bool UIManager::changesByItself() const
-{
-    constexpr int64_t kByHisTapMs = 50;
-    return m_mainLayer && SSTimer::getTimeCountMS() - m_releasedMs >= kByHisTapMs;
-}
-
-bool UIManager::changesUnderHisEyes(const Node& node) const
-{
-    return changesByItself() && node.isRunning() && node.isShown() && !isCovered(node);
-}
-
-void UIManager::cameUp(const Node& control) const
-{
-    if (changesUnderHisEyes(control)) noteButtons(control);
-}
-
-void UIManager::moved(const Node& place) const
-{
-    if (changesUnderHisEyes(place)) TappedSpot::singleton().changed(place);
-}
-
-bool UIManager::hasGoneOn(int64_t tappedMs) const
-{
-    constexpr int64_t kTwiceMs = 500; // some tap everything twice
-    return m_touchedMs > tappedMs + kTwiceMs;
 }
 
 void UIManager::onTouched()

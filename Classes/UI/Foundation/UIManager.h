@@ -19,7 +19,6 @@ public:
     void setOnAddUIEvent(std::function<void(Node&)> function) { m_onAdd = std::move(function); }
     // The topmost full screen hides all below it, and the ground of the map.
     void refreshOrderVisible();
-    void screenClosed();                                           // what lay below it comes under the finger
     void closeAllAutoCloseDialog();                                // at once
     std::vector<IUniqueDialog*> getOpenScreens() const;            // the topmost last
     IUniqueDialog* findScreen(const std::string& className) const; // null: it is not open
@@ -35,18 +34,9 @@ public:
     // What moves things below his finger waits until he has rested, from now on. The last one of a node counts.
     void whenAtRest(Node& node, std::function<void()> move) const;
 
-    // It was hidden until now. Unless his tap has just shown it, "Speed up" may have become "Train" under his finger: a tap
-    // that was on its way there is lost.
-    void cameUp(const Node& control) const;
-    void moved(const Node& place) const; // the same for a place where something else lies now
-    // He has gone on since that tap (by SSTimer::getTimeCountMS): what it opened or asked closes no more by itself.
-    bool hasGoneOn(int64_t tappedMs) const;
-
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 
 private:
-    bool changesByItself() const; // and not by his tap
-    bool changesUnderHisEyes(const Node& node) const;
     void onTouched();
     void onKeyReleased(int key);
     void showTouch(Vec2 at);
@@ -55,5 +45,5 @@ private:
     Ref<Widget> m_effectLayer;
     std::function<void(Node&)> m_onAdd;
     bool m_keyBack = true;
-    int64_t m_touchedMs = 0, m_releasedMs = 0; // when last
+    int64_t m_touchedMs = 0; // when last
 };

@@ -5,7 +5,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -68,7 +67,6 @@ void FriendApplicationUI::initControls()
 void FriendApplicationUI::updateApplicationList()
 {
     const auto& all = friends().getApplications();
-    if (m_list.view() && all.size() < m_list.view()->getRows()) ignoreSecondTap(*this);
     m_list.fill(all);
     ui.showNone("m_pTxtNoApply", all.empty(), "m_pListView");
     ui.allow("m_pBtnAccept", !all.empty());

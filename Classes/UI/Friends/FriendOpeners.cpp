@@ -15,8 +15,7 @@ static const Opener s_friends([](ScreenOpeners& open) {
         const auto& rules = CGlobalConfig::singleton().GameFriend;
         showUniqueDialog<CHelpUI>({"friend_text_info_help1", rules.send, rules.get, received});
     };
-    open.listen(
-        FriendsManager::singleton().giftsCounted, whileThere<CMSG_FRIEND_RECV_GIFT_COUNT_REQUEST>(tellRules));
+    open.listen(FriendsManager::singleton().giftsCounted, whileThere(tellRules));
     ItemAnswers::singleton().redEnvelopes = [] {
         return int(CRedEnvelopesManager::singleton().getValidOrdinaryGiftNum());
     };

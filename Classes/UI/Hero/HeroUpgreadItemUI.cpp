@@ -5,9 +5,7 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "Logic/ToldAgain.h"
 #include "Net/Proven.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -72,27 +70,13 @@ void HeroUpgreadItemUI::updateBooks()
         for (const auto& [id, item] : *bag)
             if (item.config->Type == kItemHeroExp && item.count > 0) books.push_back(id);
     std::ranges::stable_sort(books, std::greater(), valueOf);
-    ui.show("m_pTextHerokills", books.empty() && !isToldAgain());
+    ui.show("m_pTextHerokills", books.empty());
     ui.show("m_pLayerItemuselist", !books.empty());
     const int first = books.empty() ? 0 : books[0]; // it gives most
     const int before = m_book;
     m_books.fill(std::move(books), [](int id) { return id; });
-    m_book == before ? chooseBook(m_book, m_count.amount()) : proposeOne(true);
+    chooseBook(m_book, m_book == before ? m_count.amount() : 1);
     if (!m_books.chosenItem()) m_books.choose(first);
-}
-
-void HeroUpgreadItemUI::proposeOne(bool isOther)
-{
-    constexpr float kSecondTapSec = 0.6f;
-    m_rests = !isOther; // who reads one after the other sees when he can go on
-    chooseBook(m_book, 1);
-    Node* button = isOther ? ui.find(Name<>("m_pBtnOk")) : nullptr;
-    if (button) letReadFirst(*button);
-    const auto next = [this](float) {
-        m_rests = false;
-        chooseCount(m_count.amount());
-    };
-    if (m_rests) scheduleOnce("next", next, kSecondTapSec);
 }
 
 void HeroUpgreadItemUI::chooseBook(int book, int64_t count)
@@ -127,7 +111,7 @@ void HeroUpgreadItemUI::chooseCount(int64_t count)
 {
     if (!hero()) return;
     showPreview(hero()->withExp(count * valueOf(m_book)));
-    ui.allow("m_pBtnOk", count > 0 && !m_request.isRunning() && !m_rests);
+    ui.allow("m_pBtnOk", count > 0 && !m_request.isRunning());
 }
 
 // The hero
@@ -211,7 +195,7 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     m_request.end();
     m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
-    wasAsked && !m_hasChosen ? proposeOne(m_count.amount() != 1) : chooseBook(m_book, m_count.amount());
+    chooseBook(m_book, wasAsked && !m_hasChosen ? 1 : m_count.amount());
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()

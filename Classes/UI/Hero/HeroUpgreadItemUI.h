@@ -24,7 +24,6 @@ public:
 private:
     const ClientHeroInfo* hero() const;
     void updateBooks();
-    void proposeOne(bool isOther); // than the last
     void chooseBook(int item, int64_t count);
     void onCount(int64_t count);
     void chooseCount(int64_t count);
@@ -42,7 +41,6 @@ private:
     int m_book = 0;
     int64_t m_usable = 0;      // of the chosen books, until he has learned all that he can now
     bool m_hasChosen = false;  // how many, since he asked
-    bool m_rests = false;      // a second tap must not read another one
     bool m_isChoosing = false; // another kind: how many there are changes without anybody's wish
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told

@@ -45,10 +45,8 @@ static const Opener s_thanks([](ScreenOpeners& open) {
                 gains.push_back({iconOf(kind), {"item_ui_05", getFormatCount(value)}});
         CTipUIManager::singleton().showTip(gains);
     };
-    const auto asked =
-        askedFrom<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>();
     open.listen(techs().donated, [=](std::vector<NumberValue> rewards) {
-        if (asked->endThere()) return thank(rewards);
+        if (isStillThere()) return thank(rewards);
         std::erase_if(rewards, [](const auto& gain) { return gain.id == CLeagueTechManager::kStudyTime; });
         flyGains({}, rewards); // past who looks at something else by then
     });

@@ -16,7 +16,6 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/UIManager.h"
@@ -212,11 +211,11 @@ void CLeagueGiftUI::bindController()
     ui.localise("m_pTextTitle", "Text_AllReceive", "m_pTextNullTip", "m_pTextTitle2_1", "m_pTextTitle2_2");
     ui.click("Btn_Help", [this] { onBtnHelp(); });
     ui.click("m_pButtonAllReceive", [this] { onButtonAllReceive(); });
-    listen(leagues().giftsChanged, onceKnown([this] { onGiftsChanged(); }));
+    listen(leagues().giftsChanged, [this] { onGiftsChanged(); });
     const auto refreshDetail = [this](int) {
         if (m_detail) m_detail->refresh();
     };
-    listen(leagues().attributeChanged, onceKnown(refreshDetail));
+    listen(leagues().attributeChanged, refreshDetail);
     listen(leagues().left, [this] { closeUI(); });
 }
 
@@ -230,7 +229,6 @@ void CLeagueGiftUI::initControls()
 
 void CLeagueGiftUI::updatePanel()
 {
-    if (isToldAgain()) return; // a box that has just been opened would find no gifts
     std::vector<SLeagueGiftRow> rows;
     for (int i = 0; i < leagues().getEnergyBoxNum(); ++i)
         rows.push_back({.box = leagues().getEnergyBoxIDByIndex(i)});

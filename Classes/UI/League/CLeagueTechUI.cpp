@@ -156,11 +156,7 @@ void CLeagueTechUI::openTech(int techId)
 
 // The day's gifts
 
-static const Opener s_dayBoxes([](ScreenOpeners&) {
-    techs().waitsForBox = [asked = askedFrom<CMSG_LEAGUE_DONATE_REWARD_REQUEST>()] {
-        return asked->endThere();
-    };
-});
+static const Opener s_dayBoxes([](ScreenOpeners&) { techs().waitsForBox = isStillThere; });
 
 void CLeagueDonateDetailCell::bindController()
 {

@@ -1,7 +1,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -35,7 +34,7 @@ static void showJoinTip()
     const bool isBusy = !isLoaded || !isInCity || !isNewsWelcome() ||
         std::ranges::any_of(screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
-    if (auto* tip = showUniqueDialog<LeagueJoinTipUI>(tips.takeTip())) ignoreUnreadTap(*tip);
+    showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
 }
 
 static const Opener s_openers([](ScreenOpeners& open) {
@@ -44,7 +43,7 @@ static const Opener s_openers([](ScreenOpeners& open) {
         if (auto* members = LeagueOtherMemberUI::_getDialog()) members->closeUI();
         showUniqueDialog<LeagueInfoUI>(league);
     };
-    open.listen(leagues().otherLeagueCame, whileThere<CMSG_QUERY_OTHER_LEAGUE_INFO>(show));
+    open.listen(leagues().otherLeagueCame, whileThere(show));
     open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
     open.listen(
         "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way

@@ -139,10 +139,9 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
 }
 
 static const Opener s_helpers([](ScreenOpeners& open) {
-    const auto asked = askedFrom<CMSG_QUERY_DEFEND_ARMY_INFO>();
-    open.listen(garrisons().garrisonCame, [asked](const GarrisonKey& place) {
+    open.listen(garrisons().garrisonCame, [](const GarrisonKey& place) {
         if (!s_asked.isRunning() || place != GarrisonKey{GarrisonKey::Castle, s_goal}) return;
         s_asked.end();
-        if (asked->endThere()) chooseHelpers(s_goal, *garrisons().get(place));
+        if (isStillThere()) chooseHelpers(s_goal, *garrisons().get(place));
     });
 });

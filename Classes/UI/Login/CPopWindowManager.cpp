@@ -63,8 +63,7 @@ void CPopWindowManager::openNextWindow()
     const auto before = UIManager::singleton().getOpenScreens();
     next.mapped()();
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
-        if (screen->isAutoClosable() && !std::ranges::count(before, screen))
-            ignoreUnreadTap(*screen), newsAfter(*screen);
+        if (screen->isAutoClosable() && !std::ranges::count(before, screen)) newsAfter(*screen);
 }
 
 void CPopWindowManager::openWhenFree()

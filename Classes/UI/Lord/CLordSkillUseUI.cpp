@@ -100,7 +100,7 @@ void CLordSkillUseUI::bindController()
         if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
         if (KingdomMapView::singleton().isOpen() || !goToMap()) closeUI();
     };
-    listen(skills().skillUsed, whileThere<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>(showHelp));
+    listen(skills().skillUsed, whileThere(showHelp));
     listen(skills().skillsChanged, [this] {
         if (const ListView* list = m_skills.view())
             for (Widget* item : list->getItems())

@@ -7,10 +7,8 @@
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/ToldAgain.h"
 #include "Net/Proven.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "UI/Foundation/Figures.h"
@@ -62,10 +60,9 @@ void CRoleHeadSelect::bindController()
     ui.click("m_pBtnRight", [this] { turn(1); });
     MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
         this, [this](const CMSG_CHANGE_NAME_RETURN& m) { onNameAnswered(m.result); });
-    listen(LostPrizes::singleton().told, [this](bool& isKnown) { // a lost connection took the answer
-        if (m_wish.empty() || m_name.name() != m_wish || m_wish != GetMainPlayer()->getName()) return;
-        isKnown = true;
-        onNameAnswered(kDone);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // a lost connection took the answer
+        if (!m_wish.empty() && m_name.name() == m_wish && m_wish == GetMainPlayer()->getName())
+            onNameAnswered(kDone);
     });
     constexpr int kFinger = 8189; // shows how to swipe
     if (Node* hint = ui.find(Name<>("m_pNodeEffect"))) IEffect::createFromID(kFinger, hint, "right");
@@ -191,7 +188,6 @@ static void wear(int figure, int item, uint64_t player, int triesLeft = 3)
         constexpr int kLineIsBackMs = 3000;
         DelayCaller::callOnce([=] { wear(figure, item, player, triesLeft - 1); }, kLineIsBackMs);
     };
-    if (isToldAgain()) return again();
     if (!ItemManager::singleton().getItemCount(item)) return; // it has paid for the first one
     CUserManager::singleton().requestChangeHeadIcon(figure);
     CUserManager::singleton().requestChgHead(figure, item);

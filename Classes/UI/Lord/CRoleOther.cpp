@@ -243,6 +243,5 @@ void CRoleDetailOther::initData(const OtherLord&)
 
 static const Opener s_other([](ScreenOpeners& openers) {
     const auto show = [] { showUniqueDialog<CRoleOther>(); };
-    openers.listen(
-        CUserManager::singleton().otherDetailsCame, whileThere<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>(show));
+    openers.listen(CUserManager::singleton().otherDetailsCame, whileThere(show));
 });

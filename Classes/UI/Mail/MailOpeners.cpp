@@ -17,7 +17,7 @@ static const Opener s_mails([](ScreenOpeners& open) {
         else
             showUniqueDialog<CMailOtherUI>(mail);
     };
-    open.listen(mails.mailViewed, whileThere<CMSG_CHAT_READ_SHARE_MAIL>(view));
+    open.listen(mails.mailViewed, whileThere(view));
     open.listen(mails.giftsCame, [&mails](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
         const Rewards things = toGifts(std::vector(gifts.begin(), gifts.end()));

@@ -108,7 +108,6 @@ void CMainUI::bindController()
     listen(CWorkerManger::singleton().workersChanged, [this] { updateWorkers(); });
     listen(PlotTaskManager::singleton().tasksChanged, [this] { updatePlotTask(); });
     listen(TaskDataManager::singleton().questsChanged, [this] { updatePlotTask(); });
-    listen(TaskDataManager::singleton().dailyChanged, [this] { m_buttons.update(); });
     listen(buildings.workFinished, [this](int position) { tellPowerOfBuilding(position); });
     listen(CScienceManager::singleton().scienceStudyFinish, [this](int science, int level) {
         tellPowerOfResearch(science, level);

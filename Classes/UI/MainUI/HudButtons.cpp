@@ -1,6 +1,5 @@
 #include "UI/MainUI/HudButtons.h"
 
-#include "Logic/ToldAgain.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/UIManager.h"
@@ -126,8 +125,6 @@ static void writeTitle(Controls& ui, const char* title, const std::string& text)
 
 void HudButtons::update()
 {
-    const bool isFilled = !m_shown.empty() && m_shown[0] >= 0;
-    if (isFilled && isToldAgain()) return; // else the buttons would hop with each lost line
     for (size_t i = 0; i < badges().size(); ++i)
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
             count == HudBadge::kDot ? showDot(m_ui, badges()[i].number, true)
@@ -141,18 +138,14 @@ void HudButtons::update()
         if (!look.title.empty()) writeTitle(m_ui, looks()[i].title, look.title);
     }
     const bool isNoticed = UIManager::singleton().findScreen("CMarqueeUI");
-    bool isChanged = isNoticed != std::exchange(m_isNoticed, isNoticed), hasGap = false;
+    bool isChanged = isNoticed != std::exchange(m_isNoticed, isNoticed);
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();
         if (isShown == std::exchange(m_shown[i], isShown)) continue;
         m_ui.show(buttons()[i].name, isShown);
-        (isShown || !isFilled ? isChanged : hasGap) = true;
+        isChanged = true;
     }
-    Node* column = hasGap ? m_ui.reader.FindController("m_pPanelBtnLeft") : nullptr;
-    if (column && !isChanged) // else he would hit the next button
-        UIManager::singleton().whenAtRest(*column, [this] { pack(); });
-    else if (hasGap || isChanged)
-        pack();
+    if (isChanged) pack();
 }
 
 void HudButtons::updateSigns()
@@ -189,9 +182,8 @@ std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height)
 static void putMiddle(Node& node, Vec2 at)
 {
     const Size size = node.getContentSize();
-    const Vec2 anchor = node.getAnchorPoint(), before = node.getPosition();
+    const Vec2 anchor = node.getAnchorPoint();
     node.setPosition({at.x + (anchor.x - 0.5f) * size.w, at.y + (anchor.y - 0.5f) * size.h});
-    if (node.getPosition() != before) UIManager::singleton().moved(node);
 }
 
 void HudButtons::pack()

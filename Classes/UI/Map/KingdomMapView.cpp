@@ -78,7 +78,7 @@ void KingdomMapView::init()
         map.objectGone, [this](const MapObject& object, KingdomMap::Gone how) { onObjectGone(object, how); });
     listen(map.marchChanged, [this](const ModelMarchInfo& march) { onMarchChanged(march); });
     listen(map.marchGone, [this](const ModelMarchInfo& march, bool atOnce) { onMarchGone(march, atOnce); });
-    listen(map.ownCastleMoved, whileUntouched<CMSG_MOVE_CASTLE>([this] { onOwnCastleMoved(); }));
+    listen(map.ownCastleMoved, whileUntouched([this] { onOwnCastleMoved(); }));
     const auto showSides = [this] { // who is a friend has changed
         for (const auto& [id, march] : m_marches)
             march.line->show(march.model->getMarch());
@@ -439,7 +439,6 @@ void KingdomMapView::checkMenu(const MapObject& changed)
     const MapObject object = changed;
     removeMenu();
     openMenuAt(object.tiles.x, object.tiles.y);
-    if (m_menu) m_menu->replacesOther(); // "Gather" may be "Call home" by now
 }
 
 void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)

@@ -11,7 +11,6 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Map/CMarchModel.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"

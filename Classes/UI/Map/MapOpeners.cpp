@@ -164,10 +164,7 @@ static void followCastle(bool isAwaited)
 static const Opener s_places([](ScreenOpeners& open) {
     ItemAnswers::singleton().isShieldRefused = [] { return !MapRules::checkAndNoticeShieldUse(); };
     ItemAnswers::singleton().isCityAttacked = [] { return CWatchTowerManager::singleton().beAttacked(); };
-    const auto wentOff = askedFrom<
-        CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST, CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST,
-        CMSG_WORLD_BATTLE_ENTER_REQUEST, CMSG_WORLD_BATTLE_EXIT_REQUEST>();
-    open.listen(BattleMapVisit::singleton().castleMoved, [wentOff] { followCastle(wentOff->endThere()); });
+    open.listen(BattleMapVisit::singleton().castleMoved, [] { followCastle(isStillThere()); });
     open.listen(CEmperorWarActivityManager::singleton().viewEnded, [] { followCastle(false); });
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
         const auto tell = []() -> IUniqueDialog* {
@@ -176,12 +173,8 @@ static const Opener s_places([](ScreenOpeners& open) {
         };
         isNewsWelcome() ? void(tell()) : tellNews(News::Game, tell); // he may have begun a fight meanwhile
     });
-    open.listen(
-        COperationActivityManager::singleton().camelFound,
-        whileUntouched<CMSG_ALL_CAMELS_REQUEST>(lookAtFound));
-    open.listen(
-        CDominionMemberManager::singleton().holyPlaceFound,
-        whileUntouched<CMSG_HOLY_PLACE_POS_REQUEST>(lookAtFound));
+    open.listen(COperationActivityManager::singleton().camelFound, whileUntouched(lookAtFound));
+    open.listen(CDominionMemberManager::singleton().holyPlaceFound, whileUntouched(lookAtFound));
     open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
         if (goToMap()) KingdomMapView::singleton().showMarch(march);
     });

@@ -3,8 +3,6 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include <algorithm>
@@ -38,10 +36,7 @@ void HeroQueueEditCell::show(int team)
     for (const int hero : heroesOf(*preset))
         if (auto* head = m_heroes.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
     ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
-    ui.click("m_pButtonDel", [team] {
-        queues().removePresetQueueInfoByIndex(kMarchQueue, team);
-        if (auto* screen = HeroQueueShowUI::_getDialog()) ignoreSecondTap(*screen);
-    });
+    ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
     ui.click("Button_detail", [team] {
         if (const auto* now = queues().getPresetQueueInfoByIndex(kMarchQueue, team))
             showUniqueDialog<CHeroMarchSkillUI>(now->heroes);
@@ -58,7 +53,7 @@ void HeroQueueTextCell::show(int teams)
 void HeroQueueShowUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(queues().queuesChanged, onceKnown([this] { onQueueChanged(); }));
+    listen(queues().queuesChanged, [this] { onQueueChanged(); });
 }
 
 void HeroQueueShowUI::onQueueChanged()

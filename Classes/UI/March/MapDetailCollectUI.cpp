@@ -141,6 +141,5 @@ static const Opener s_armies([](ScreenOpeners& open) {
         else if (object || map().getMarch(id))
             showUniqueDialog<MarchInfoUI>(id);
     };
-    open.listen(
-        map().armyInfoCame, whileThere<CMSG_QUERY_MARCH_ARMY_INFO, CMSG_SELF_MARCH_QUEUE_REQUEST>(show));
+    open.listen(map().armyInfoCame, whileThere(show));
 });

@@ -81,7 +81,7 @@ void MapSearchUI::bindController()
         KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
         closeUI();
     };
-    listen(KingdomMap::singleton().searchAnswered, whileThere<CMSG_REQUEST_MONSTER_POS>(show));
+    listen(KingdomMap::singleton().searchAnswered, whileThere(show));
 }
 
 void MapSearchUI::initControls()
@@ -103,9 +103,9 @@ void MapSearchUI::onClose()
 void MapSearchUI::showHandEffect()
 {
     Widget* button = ui.find(Name<Widget>("m_pSearchBtn"));
-    if (button) button->removeAllChildren();
-    IEffect* finger = button ? IEffect::createFromID(kEffectFinger, button) : nullptr;
-    if (finger) finger->setPosition({button->getContentSize().w / 2, button->getContentSize().h / 2});
+    if (!button || m_finger) return;
+    m_finger = IEffect::createFromID(kEffectFinger, button);
+    if (m_finger) m_finger->setPosition({button->getContentSize().w / 2, button->getContentSize().h / 2});
 }
 
 void MapSearchUI::onClickItem(int kind, int level)
@@ -142,7 +142,7 @@ void MapSearchUI::showLevel(int64_t level)
 
 void MapSearchUI::search()
 {
-    if (Widget* button = ui.find(Name<Widget>("m_pSearchBtn"))) button->removeAllChildren(); // the finger
+    if (const auto finger = std::exchange(m_finger, {})) finger->removeFromParent();
     const SearchTab& tab = tabOf(m_kind);
     const int level = int(m_level.amount());
     if (tab.key) KeyValueStore::singleton().setInt(keyOf(tab.key), level);

@@ -19,6 +19,7 @@ private:
         ui, {"m_pMinusBtn", "m_pPlusBtn", "m_pLvSlider", "m_pLvEditBox"}, [this](int64_t level) {
             showLevel(level);
         }};
+    Ref<Node> m_finger; // it points at the search
     int m_kind = -1;
     float m_levelStart = 0; // where it is told while the slider's knob is at its start
 };

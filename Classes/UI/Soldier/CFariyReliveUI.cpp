@@ -7,7 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
 
 void CFariyReliveUI::bindController()
@@ -25,8 +25,7 @@ void CFariyReliveUI::bindController()
     });
     m_costs.bindController();
     listen(soldiers().healingChanged, [this] {
-        const bool isAwaited =
-            std::exchange(m_hasAsked, false) && !UIManager::singleton().hasGoneOn(m_askedMs);
+        const bool isAwaited = std::exchange(m_hasAsked, false) && isUntouched();
         m_request.end();
         const bool isDone = isAwaited && soldiers().getRemainCureTime() > 0;
         isDone && !View::singleton().getTextInput() ? closeUI() : refreshUI(); // nothing closes under a field
@@ -105,7 +104,6 @@ void CFariyReliveUI::heal()
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
         screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
-        screen->m_askedMs = SSTimer::getTimeCountMS();
         screen->updateCosts();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);

@@ -30,5 +30,4 @@ private:
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     Pending m_request{[this] { updateCosts(); }};
     bool m_hasAsked = false; // to heal some in the usual time: when they are on their way, he has seen enough
-    int64_t m_askedMs = 0;
 };

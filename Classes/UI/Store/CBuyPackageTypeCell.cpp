@@ -8,6 +8,7 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 static const GiftPackConfigInfo* rowOf(int packType)
 {
@@ -58,7 +59,7 @@ void CGiftShopPackageCell::show(int packType)
 {
     const auto* gift = giftOf(packType);
     if (!gift) return;
-    showPack(packType, [packType, id = gift->smallGiftId] { packs().buySmallGiftPack(packType, id); });
+    showPack(packType, [packType, id = gift->smallGiftId] { buyPack(packType, id); });
     ui.localise("Text_Restrict");
     ui.show("m_pImageRestrict", isRestrictionPackage(packType, *gift));
     ui.show("m_pPanelGold", gift->baseGold);

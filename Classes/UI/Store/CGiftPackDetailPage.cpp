@@ -13,10 +13,10 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 static const char* layoutOf(PackLook look)
 {
@@ -264,13 +264,7 @@ void showPackPrice(Controls& ui, int packType, int smallGift)
     ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
-    Node* button = ui.find(Name<>("m_pButtonCost"));
-    if (const int sold = gift ? gift->smallGiftId : 0; button && button->getTag() != sold) {
-        if (button->getTag() >= 0) letReadFirst(*button); // his tap was for what was there before
-        button->setTag(sold);
-    }
     if (gift)
-        ui.click("m_pButtonCost", [packType, smallGift = gift->smallGiftId] {
-            packs().buySmallGiftPack(packType, smallGift);
-        });
+        ui.click(
+            "m_pButtonCost", [packType, smallGift = gift->smallGiftId] { buyPack(packType, smallGift); });
 }

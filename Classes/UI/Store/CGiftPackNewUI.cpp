@@ -11,7 +11,6 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
@@ -175,7 +174,6 @@ void CGiftPackNewUI::refreshTabs()
     }
     if (m_page.number() && isGone(m_page.number())) {
         if (hasEnded(hub().getRound(m_page.number()))) CSystemTip::showTid("event_clock_over");
-        ignoreSecondTap(*this); // it was meant for the other page
         switchPage(CGiftPackManager::kMallPage);
         return showChosenTab();
     }

@@ -2,7 +2,6 @@
 
 #include "Engine/Text/TextStyle.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/PagePoints.h"
 
 #include <cmath>
@@ -68,7 +67,6 @@ void PackCarousel::show(std::vector<int> packs, int first)
     if (count) pages->jumpToPage(at == m_packs.end() ? stays : int(at - m_packs.begin()));
     updatePageView();
     updatePoints();
-    if (shown && current() && current() != shown) letReadFirst(*m_pages[size_t(pages->getCurrentPage())]);
     pages->scheduleOnce("read", [this](float) { // another one may be wanted first
         if (current()) CGiftPackManager::singleton().readPackage(current());
     });

@@ -4,7 +4,6 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -48,16 +47,11 @@ private:
                    screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     }
     bool canGreet() const { return m_greets && CProductManager::singleton().isPriceInfoSuc(); }
-    static void offer(int pack)
-    {
-        CGiftPackPopUI::open({pack});
-        if (auto* window = CGiftPackPopUI::_getDialog()) ignoreUnreadTap(*window);
-    }
     bool showGreeting() // false: there is none
     {
         m_greets = false;
         const int pack = CGiftPackManager::singleton().getFirstPopPackage();
-        if (pack) offer(pack);
+        if (pack) CGiftPackPopUI::open({pack});
         return pack > 0;
     }
     void showNext()
@@ -74,7 +68,7 @@ private:
         const int castle = std::exchange(m_asksForCastle, false) ? packs.getNewCastlePackage() : 0;
         if (!castle) return;
         packs.addCastleGiftPackBoughtInfo(castle);
-        offer(castle); // it says which level it needs
+        CGiftPackPopUI::open({castle}); // it says which level it needs
     }
     int m_offer = 0;
     bool m_asksForCastle = false;

@@ -5,11 +5,13 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyResourceUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
@@ -106,4 +108,10 @@ SOffer offerOf(int id, int bought)
     SOffer offer = offerOf(*good, bought);
     offer.isSingle = true;
     return offer;
+}
+
+void buyPack(int pack, int smallGift, int subscription)
+{
+    if (Sight::singleton().isRead())
+        CGiftPackManager::singleton().buySmallGiftPack(pack, smallGift, subscription);
 }

@@ -12,6 +12,9 @@ struct SPurchase {
 };
 void buyShopItem(const SPurchase& purchase);
 
+// With real money: who taps on and on where another offer has come meanwhile buys none unread.
+void buyPack(int pack, int smallGift, int subscription = 0);
+
 std::string balanceOf(int attribute); // what he has to pay with, short enough for a corner
 void getMedals();                     // of the stages: where they come from
 

@@ -10,7 +10,6 @@
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/OnceKnown.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -148,10 +147,10 @@ void TaskUI::bindController()
 {
     ui.localise("m_pTextTitle", "Text_62", "m_pTextEmpty");
     join(CUserManager::singleton(), this);
-    listen(tasks().questsChanged, onceKnown([this] { refreshQuests(); }));
-    listen(tasks().dailyChanged, onceKnown([this] { refreshDaily(); }));
-    listen(packs().changed, onceKnown([this] { refreshDaily(); }));
-    listen(LogicPowerTask::singleton().changed, onceKnown([this] { refreshPower(); }));
+    listen(tasks().questsChanged, [this] { refreshQuests(); });
+    listen(tasks().dailyChanged, [this] { refreshDaily(); });
+    listen(packs().changed, [this] { refreshDaily(); });
+    listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
     // Not at the tap: what went with a lost line would seem to have come.
     listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {
         if (reward.type == RewardInfo::Attribute) flyResource(&from, reward.id);

@@ -5,7 +5,6 @@
 #include "Logic/PlayerUser.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/SystemMsg.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static const auto& price()
@@ -32,7 +31,6 @@ void CNpcHelpUI::showBuy()
     const auto& client = CClientGlobalConfig::singleton();
     ui.hide("m_Btntalk_3");
     ui.show("m_pLayer_hide");
-    if (Node* button = ui.find(Name<>("m_Btntalk_1"))) letReadFirst(*button); // a talk may have led here
     if (const auto* icon = client.getUICommonIcon(price().id)) {
         ui.image("m_pimgresource", icon->Icon);
         ui.text("m_pTextresourcenum", "build_help_btn1", price().value);

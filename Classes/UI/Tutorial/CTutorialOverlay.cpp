@@ -6,7 +6,6 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Flight.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/StoryScreens.h"
@@ -106,7 +105,6 @@ static void play(SimpleCSReader& scene, const std::string& animation, std::funct
 void CTutorialOverlay::playFile(const ScriptStep& step)
 {
     m_playing = step.element;
-    m_touchedFor ? ignoreSecondTap(*this) : ignoreUnreadTap(*this);
     m_touchedFor = m_over = nullptr; // it may be done again
     setTakesTaps(true);
     if (!m_scene) return void(m_over = m_playing);

@@ -15,6 +15,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/Foundation/Tips/GuildTrapTroopTipbox.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroIntroductionUI.h"
@@ -43,14 +44,13 @@ void CGuideChoiceUI::bindController()
 
 void CGuideChoiceUI::initControls()
 {
-    for (const char* name : {"m_pButtonNo", "m_pButtonYes"}) // he has tapped there to hear the story
-        if (Node* button = ui.find(Name<>(name))) letReadFirst(*button);
     closeByBackKey(
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void CGuideChoiceUI::choose(bool isRight)
 {
+    if (!Sight::singleton().isRead()) return;
     const auto chosen = std::exchange(data.chosen, {}); // once
     closeUI();
     if (chosen) chosen(isRight);
@@ -126,7 +126,6 @@ void ChapterOpenningUI::onClose()
 void ChapterOpenningUI::initControls()
 {
     constexpr float kSeconds = 3.5f;
-    ignoreUnreadTap(*this);
     ui.reader.PlayAnimation("autoplay");
     runAction(act::sequence({act::delay(kSeconds), act::call([this] { closeUI(); })}));
 }

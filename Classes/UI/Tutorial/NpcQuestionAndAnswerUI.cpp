@@ -1,6 +1,7 @@
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Sight.h"
 
 void NpcQuestionAndAnswerUI::bindController()
 {
@@ -24,7 +25,7 @@ void NpcQuestionAndAnswerUI::initData(const SNpcQuiz&)
 
 void NpcQuestionAndAnswerUI::onAnswerBtnClick(int answer)
 {
-    if (m_answer) return;
+    if (m_answer || !Sight::singleton().isRead()) return;
     m_answer = answer;
     ui.text("m_pTextTip", answer == data.question.right ? "npc_dialog_right_tip" : "npc_dialog_wrong_tip");
     ui.hide("panel_btn");

@@ -17,7 +17,6 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TapWithoutLine.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Lord/CRoleHeadSelect.h"
@@ -210,8 +209,7 @@ static bool isBusy() // or was just now
 {
     const int64_t nowMs = SSTimer::getTimeCountMS();
     const Node* gains = UIManager::singleton().getEffectLayer();
-    const bool reads = CSystemTip::_getDialog() || TapWithoutLine::singleton().isWaiting() ||
-        (gains && !gains->getChildren().empty()) ||
+    const bool reads = CSystemTip::_getDialog() || (gains && !gains->getChildren().empty()) ||
         std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](auto* screen) {
                            return screen->isAutoClosable();
                        });

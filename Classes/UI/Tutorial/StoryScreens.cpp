@@ -72,7 +72,6 @@ void ChapterAnimationUI::playFile(const ScriptStep& scene)
 {
     if (!m_effect) return;
     m_playing = scene.element;
-    m_touched ? ignoreSecondTap(*this) : ignoreUnreadTap(*this);
     m_touched = m_over = nullptr; // it may be done again
     showStoryTexts(m_effect->ui, scene);
     speak(scene.number("audioId"));

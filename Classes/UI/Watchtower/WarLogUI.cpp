@@ -11,7 +11,7 @@
 
 static const Opener s_log([](ScreenOpeners& open) {
     const auto show = [] { showUniqueDialog<WarLogUI>(); };
-    open.listen(CWatchTowerManager::singleton().warLogCame, whileThere<CMSG_FIGHT_RECORD_REQUEST>(show));
+    open.listen(CWatchTowerManager::singleton().warLogCame, whileThere(show));
 });
 static const BuildingAction s_ask(61, [](auto&) { CWatchTowerManager::singleton().reqWarLog(); });
 

@@ -11,17 +11,15 @@
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
 
-template <class Host, class... Requests>
-static auto playPaidGame() // for who still waits for it; else it waits for him
+template <class Host>
+static void playPaidGame(int wife) // for who still waits for it; else it waits for him
 {
-    return [asked = askedFrom<Requests...>()](int wife) {
-        const bool isThere = asked->endThere();
-        const auto* host = Host::_getDialog();
-        if (isThere && host && host->isVisible() && host->getWifeId() == wife) // he may visit another by now
-            showUniqueDialog<Host>()->play(wife);
-        else
-            CSystemTip::showTid("family_game_waits");
-    };
+    const auto* host = Host::_getDialog();
+    if (isStillThere() && host && host->isVisible() &&
+        host->getWifeId() == wife) // he may visit another by now
+        showUniqueDialog<Host>()->play(wife);
+    else
+        CSystemTip::showTid("family_game_waits");
 }
 
 template <class Host>
@@ -62,10 +60,8 @@ static const Opener s_family([](ScreenOpeners& open) {
         if (row && !isSeen(wife)) TextSysTips::singleton().show({"family_favour_won", tr(row->Name), points});
     });
     open.listen(wives().itemsGot, [](const auto& items) { showGifts(items, tr("wife_get_reward")); });
-    open.listen(
-        wives().gameStarted,
-        playPaidGame<WifeMainViewUI, CMSG_WIFE_START_GAME_REQUEST, CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>());
-    open.listen(wives().huntStarted, playPaidGame<WifeHuntUI, CMSG_WIFE_HUNTING_REQUEST>());
+    open.listen(wives().gameStarted, playPaidGame<WifeMainViewUI>);
+    open.listen(wives().huntStarted, playPaidGame<WifeHuntUI>);
     open.listen(wives().gameRewarded, [](const SGameReward& reward) {
         if (!isTaken<WifeMainViewUI>(reward) && !isTaken<WifeHuntUI>(reward))
             showGifts(reward.items, tr("wife_get_reward"));

@@ -5,9 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Scene/PauseAll.h"
 #include "Engine/Widgets/Text.h"
-#include "Logic/ToldAgain.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -63,7 +61,7 @@ void SmallGame::run()
     begin();
     if (!hasClock()) return;
     schedule("clock", [this](float seconds) {
-        if (isClockStopped() || isToldAgain()) return; // without a line his taps wait, too
+        if (isClockStopped()) return;
         m_left = std::max(0.f, m_left - seconds);
         showTime(int(std::ceil(m_left)));
         if (m_left <= 0) finish();
@@ -233,11 +231,7 @@ void showGameGifts(const SmallGame& game)
     const SGameReward& given = game.getReward();
     if (given.items.empty()) return;
     showAfterHearts([items = toRewards(given.items), title = game.getRewardTitle()] {
-        RewardEffect::singleton().showRewardCustomise(
-            items, title, RewardEffect::Rays::On, [](NewRewardEffect& window) {
-                Widget* beside = window.ui.reader.FindWidget("touchclose");
-                if (beside) letReadFirst(*beside); // he may still be playing
-            });
+        RewardEffect::singleton().showRewardCustomise(items, title, RewardEffect::Rays::On);
     });
 }
 

@@ -6,7 +6,6 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
@@ -14,6 +13,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -158,13 +158,11 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
     for (int choice = 1; const auto* text : {&line.Choice1, &line.Choice2}) {
         if (auto* cell = m_answers.add<ChatChoiceCell>(*text)) {
             cell->setClickFunction([this, choice](Widget& chosen) {
-                if (!m_talk->answer(choice)) return;
+                if (!Sight::singleton().isRead() || !m_talk->answer(choice)) return;
                 for (Widget* answer : m_answers.view()->getItems())
                     static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
                 static_cast<ChatChoiceCell&>(chosen).ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pPanelSelect");
             });
-            // It comes up where he has tapped from line to line: his next tap would choose it unread.
-            letReadFirst(*cell);
         }
         ++choice;
     }

@@ -4,6 +4,7 @@
 #include "Engine/Core/Random.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/Wife/WifeChatUI.h"
 
 void WifeQuestUI::bindController()
@@ -32,7 +33,7 @@ void WifeQuestUI::initData(const int& wife)
     for (const auto& [text, number] : answers)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
             cell->setClickFunction([this, number = number](Widget& chosen) {
-                if (!wives().requestAnswer(data, m_question, number)) return;
+                if (!Sight::singleton().isRead() || !wives().requestAnswer(data, m_question, number)) return;
                 markAnswer(&chosen);
                 CLoadingManager::singleton().addListener(&chosen, CMSG_WIFE_ANSWER_RETURN{}.id);
             });

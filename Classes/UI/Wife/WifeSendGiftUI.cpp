@@ -8,7 +8,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 
 void WifeSendGiftUI::bindController()
 {
@@ -24,7 +24,7 @@ void WifeSendGiftUI::bindController()
         if (wife != data || !m_request.isRunning()) return;
         m_request.end();
         const bool isSame = NumberValue{m_item, int(m_count.amount())} == m_given;
-        if (isSame && !UIManager::singleton().hasGoneOn(m_givenMs)) closeUI(); // else he chooses the next one
+        if (isSame && isUntouched()) closeUI(); // else he chooses the next one
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
@@ -112,7 +112,6 @@ void WifeSendGiftUI::give()
 void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
-    m_givenMs = SSTimer::getTimeCountMS();
     m_given = {m_item, int(m_count.amount())};
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));

@@ -19,7 +19,6 @@ private:
     void give();
     void send();
     int m_item = 0;
-    int64_t m_givenMs = 0;
     NumberValue m_given; // item, count
     Pending m_request;
     List m_items{ui, "m_pListView"};

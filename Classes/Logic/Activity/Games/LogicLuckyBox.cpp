@@ -6,7 +6,6 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/Gains.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 
 #include <span>
@@ -85,7 +84,6 @@ int64_t LogicLuckyBox::getCoins(int box) const
 void LogicLuckyBox::requestLuckyTurn(int box, int turns) const
 {
     if (!getRound(box).isRunning() || getCoins(box) < turns) return;
-    LostPrizes::singleton().expect();
     if (box == NewServer)
         send(CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_REQUEST{.turns = turns});
     else

@@ -5,7 +5,6 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -171,7 +170,6 @@ void LuckyWheelManager::requestLuckyWheelTurn(int wheel, int turns) const
 {
     if (whyNot(wheel, turns) != Refusal::None) return;
     constexpr int kOne = 1, kMany = 5; // as the server names them, whatever the table says
-    LostPrizes::singleton().expect();
     send(CMSG_WHEEL_TURN_REQUEST{
         .turns = turns == 1 ? kOne : kMany, .wheelType = wheel, .turnType = getTurnType(wheel)});
 }

@@ -4,7 +4,6 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 
 #include <numeric>
@@ -191,7 +190,6 @@ void RuinsManager::land()
 {
     if (!m_state.isVisited) return; // he left meanwhile
     m_asked.begin();
-    LostPrizes::singleton().expect();
     if (m_state.mode == kFullEffort)
         send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{.mode = kFullEffort});
     else

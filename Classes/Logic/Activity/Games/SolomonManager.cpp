@@ -5,7 +5,6 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Bag/LostPrizes.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
 
@@ -46,7 +45,6 @@ bool SolomonManager::requestRollDice()
 {
     const bool isFree = hasFreeTime();
     if (!isFree && !getSolomonCoin()) return false;
-    LostPrizes::singleton().expect();
     m_roll.begin();
     send(CMSG_SOLOMON_ROLL_DICE_REQUEST{.useCoin = !isFree});
     if (isFree) m_state.info.nextFreeTime = SSTimer::getServerTime() + getRules()->CD;

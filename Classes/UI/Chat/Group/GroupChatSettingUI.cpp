@@ -8,7 +8,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/CellRows.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -130,7 +129,6 @@ void GroupChatSettingUI::removeMember(uint64_t playerId)
 {
     data.removeMember(playerId);
     if (!data.isTemp()) groups().requestDelMember(data.groupId, playerId);
-    ignoreSecondTap(*this);
     updateMembers();
 }
 

@@ -68,5 +68,5 @@ static const Opener s_created([](ScreenOpeners& open) {
         }
         showUniqueDialog<GroupChatUI>(group.groupId);
     };
-    open.listen(groups().created, whileThere<CMSG_GROUP_CHAT_CREATE_REQUEST>(show));
+    open.listen(groups().created, whileThere(show));
 });

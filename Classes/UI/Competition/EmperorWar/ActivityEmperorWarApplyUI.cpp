@@ -211,6 +211,6 @@ static const Opener s_view([](ScreenOpeners& open) {
         const auto& cities = CDominionConfig::singleton().getAllConfig(BattleMapVisit::EmperorWar);
         if (!cities.empty()) goToPlace(placeOf(cities.begin()->second));
     };
-    open.listen(emperorWar().viewBegan, whileThere<CMSG_WORLD_BATTLE_ENTER_VIEW_REQUEST>(lookOn));
+    open.listen(emperorWar().viewBegan, whileThere(lookOn));
     open.listen(emperorWar().viewEnded, [] { CSystemTip::showTid("lord_war_event_msg_8"); });
 });

@@ -9,7 +9,6 @@ static constexpr int kTag = 7301;
 void DrawRun::start(std::function<void()> gaveUp)
 {
     if (std::exchange(m_running, true)) return;
-    m_isUnanswered = true;
     m_answer = Pending([this, gaveUp] { // it may be lost; what was won is in the bag all the same
         stopNow();
         if (gaveUp) gaveUp();
@@ -35,7 +34,6 @@ void DrawRun::stopAt(std::vector<int> places, std::function<void(int)> won, std:
 {
     stopNow();
     m_running = true;
-    m_isUnanswered = false;
     next(std::move(places), std::move(won), std::move(done));
 }
 

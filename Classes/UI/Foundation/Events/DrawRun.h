@@ -19,7 +19,6 @@ public:
     void stopAt(std::vector<int> places, std::function<void(int place)> won, std::function<void()> done);
     void stopNow(); // the answer failed, or the player is in a hurry
     bool isRunning() const { return m_running; }
-    bool isUnanswered() const { return m_isUnanswered; } // the last one; it may have stopped
 
 private:
     void next(std::vector<int> places, std::function<void(int)> won, std::function<void()> done);
@@ -27,6 +26,6 @@ private:
     int m_places;
     std::function<void(float)> m_show;
     float m_place = 0;
-    bool m_running = false, m_isUnanswered = false;
+    bool m_running = false;
     Pending m_answer;
 };

@@ -134,7 +134,7 @@ void ShelfOf<Cell>::show(const SShelf& shelf)
         Node* place = ui.find(Name<>(numbered("m_pPanel_%d", int(i) + 1)));
         if (!place) return;
         place->setVisible(i < shelf.goods.size());
-        if (!place->isVisible()) return;
+        if (!place->isVisible()) continue;
         if (place->getChildren().empty())
             if (const auto cell = makeCell<Cell>()) place->addChild(cell);
         for (const auto& child : place->getChildren())

@@ -1,7 +1,6 @@
 #include "UI/Foundation/Growth/JobView.h"
 
 #include "Base/DateTime.h"
-#include "Logic/ToldAgain.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -76,7 +75,7 @@ static void askForGold(
     };
     auto* box = CMessageBoxMgr::singleton().showConfirm(question(), answered);
     const auto look = [=, told = gold()](float) mutable {
-        const int64_t now = isToldAgain() || !stands() ? told : gold();
+        const int64_t now = !stands() ? told : gold();
         if (std::exchange(told, now) != now) box->change(question(), answered);
     };
     if (Node* root = box->ui.reader.FindRoot()) root->schedule("price", look, 1);

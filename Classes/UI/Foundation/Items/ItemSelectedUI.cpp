@@ -5,7 +5,6 @@
 #include "Config/Xml/Soul.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "Net/SentOnce.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
@@ -18,13 +17,6 @@
 static constexpr Name<Button> kUse{"m_pBtnItemuse"}, kView{"m_pBtnItemView"};
 static constexpr Name<Layout> kText{"m_pTextItemuseb"};
 static constexpr int kCastle = 1, kChips = 1;
-
-namespace {
-// A finger that trembles uses one, though the bag has changed meanwhile and the panel is a new one.
-struct LastTap final : Single<LastTap> {
-    SentOnce once;
-};
-} // namespace
 
 struct ItemSelectedUI::Shown {
     const ItemCfgInfo* item = nullptr;
@@ -43,7 +35,7 @@ void ItemSelectedUI::bindController()
 {
     ui.localise("Text_1", "Text_2", "m_TextUseTip");
     ui.hide("img_exp");
-    ui.click(kUse, [this] { LastTap::singleton().once.during([this] { onUseButtonClicked(); }); });
+    ui.click(kUse, [this] { onUseButtonClicked(); });
     ui.click(kView, [this] { onViewButtonClicked(); });
     m_size = getContentSize();
     const Layout* panel = ui.find(kText);

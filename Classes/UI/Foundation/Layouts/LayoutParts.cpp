@@ -1,9 +1,7 @@
 #include "UI/Foundation/Layouts/LayoutParts.h"
 
 #include "Engine/Render/Sprite.h"
-#include "Engine/Scene/Actions.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/TappedSpot.h"
 #include "UI/Foundation/UIManager.h"
 
 void repeatBackground(const SimpleCSReader& reader)
@@ -61,52 +59,6 @@ bool isCovered(const Node& control, const Node* exceptBy)
                const auto* widget = dynamic_cast<const Widget*>(node.get());
                return widget && widget->isTouchEnabled() && widget->isVisible() && widget != exceptBy;
            });
-}
-
-static Widget& takeTapsFrom(Node& place)
-{
-    constexpr int kAboveAll = 999;
-    auto shield = make<Widget>();
-    shield->setAnchorPoint({0, 0});
-    shield->setContentSize(place.getContentSize());
-    shield->setTouchEnabled(true);
-    place.addChild(shield, kAboveAll);
-    return *shield;
-}
-
-static void ignoreTaps(Node& screen, float seconds, const char* name = "opens")
-{
-    Widget& shield = takeTapsFrom(screen);
-    shield.setName(name);
-    shield.runAction(act::sequence(act::delay(seconds), act::removeSelf()));
-}
-
-void ignoreSecondTap(Node& screen, Node* outside)
-{
-    constexpr float kLatestSec = 0.3f, kLatestOutsideSec = 0.7f;
-    ignoreTaps(screen, kLatestSec);
-    TappedSpot::singleton().screenChanged();
-    if (outside) ignoreTaps(*outside, kLatestOutsideSec, "beside");
-}
-
-void ignoreUnreadTap(Node& screen)
-{
-    constexpr float kUnreadSec = 0.8f;
-    ignoreTaps(screen, kUnreadSec);
-}
-
-void letReadFirst(Node& button)
-{
-    static constexpr float kReadSec = 0.8f; // who taps again and again doesn't read
-    Widget& shield = takeTapsFrom(button);
-    const auto left = std::make_shared<float>(kReadSec);
-    shield.setTouchFunction([left](Widget&, TouchKind) { *left = kReadSec; });
-    shield.schedule("read", [&shield, left](float seconds) {
-        *left = isCovered(shield) ? kReadSec : *left - seconds;
-        if (*left > 0) return;
-        shield.unschedule("read");
-        shield.runAction(act::removeSelf());
-    });
 }
 
 std::string nameOfLayout(const std::string& file)

@@ -24,18 +24,6 @@ int getForemost();
 // Something above the control's screen takes the taps.
 bool isCovered(const Node& control, const Node* exceptBy = nullptr);
 
-// Whoever taps twice has not seen yet what the first tap brought under his finger, a window or the next row of a list
-// that lost one: the second tap is lost. What closes a window beside it waits longer: nothing would seem to have opened.
-void ignoreSecondTap(Node& screen, Node* outside = nullptr);
-
-// What comes up by itself may meet a tap that was on its way to something else, and would close or choose unread: it
-// takes none until he has seen it.
-void ignoreUnreadTap(Node& screen);
-
-// A button that costs something and comes up where he may be tapping: no tap counts before he has seen it for a moment
-// with nothing above it, nor while he taps again and again.
-void letReadFirst(Node& button);
-
 std::string nameOfLayout(const std::string& file); // "ui/march.csb": march
 
 // Where a screen or box lies: what a window opens lies above that window, whatever their levels are.

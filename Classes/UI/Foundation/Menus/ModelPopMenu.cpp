@@ -2,7 +2,6 @@
 
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
-#include "Net/SentOnce.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/SlowAnswer.h"
 
@@ -90,12 +89,6 @@ ModelPopMenu* ModelPopMenu::create(
     return menu.get();
 }
 
-void ModelPopMenu::replacesOther()
-{
-    for (const auto& cell : m_cells)
-        if (cell) letReadFirst(*cell);
-}
-
 Widget* ModelPopMenu::getButton(int operation) const
 {
     for (size_t i = 0; i < m_cells.size(); ++i)
@@ -164,10 +157,7 @@ void ModelPopMenu::onTouchable(Widget* widget, std::function<void()> click)
 {
     SimpleCSReader::addPressSound(*widget);
     widget->setTouchEnabled(true);
-    widget->setClickFunction([click = std::move(click)](Widget& tapped) {
-        const SlowAnswer answer(tapped);
-        if (SentOnce().during(click)) answer.await();
-    });
+    widget->setClickFunction([click = std::move(click)](Widget& button) { tapped(button, click); });
     registerTouchWidget(widget);
 }
 

@@ -24,7 +24,6 @@ public:
     static ModelPopMenu* create(
         Node& parent, MenuType type, CPopMenuInfoVec buttons, std::function<void()> closed = {});
     void close();
-    void replacesOther(); // by itself: the next tap may still be meant for what stood there
     Widget* getButton(int operation) const; // null: the ring has none
     // By its place from 0 on, or by its picture's name without folder and ending; "flag_" is any that begins so.
     Widget* findButton(const std::string& name) const;

@@ -1,7 +1,6 @@
 #include "UI/Foundation/MessageBox/BoxMessage.h"
 
 #include "Logic/PlayerDisplay.h"
-#include "Logic/ToldAgain.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -73,7 +72,7 @@ void closeWhenOver(Controls& ui, const Stands& stands, std::function<void()> clo
     root->unschedule("over"); // of what the same box asked before
     if (!stands.isFollowed()) return;
     const auto look = [stands, close = std::move(close)](float) {
-        if (isToldAgain() || stands()) return; // after a lost line nothing is known for a moment
+        if (stands()) return;
         const std::function<void()> end = close; // which ends this call, too
         end();
     };

@@ -8,7 +8,6 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -28,16 +27,9 @@ void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
 
 void CMessageBoxConfirm::change(const ConfirmParam& param, BoxFunction answered)
 {
-    const auto hasPrice = [this] {
-        const Node* icon = ui.find(kPriceIcon);
-        return icon && icon->isVisible();
-    };
-    const bool hadPrice = hasPrice();
     m_param = param;
     m_answered = std::move(answered);
     initControls();
-    Node* root = ui.reader.FindRoot();
-    if (root && hasPrice() != hadPrice) ignoreSecondTap(*root); // a tap on "Buy gold" would pay now
 }
 
 void CMessageBoxConfirm::withdraw()

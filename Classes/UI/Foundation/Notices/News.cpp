@@ -2,12 +2,12 @@
 
 #include "Engine/App/View.h"
 #include "Logic/CGameLogic.h"
+#include "Net/Taps.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/Rewards/TellReward.h"
-#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -70,7 +70,7 @@ private:
     {
         static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::Answer, News::VipLevel};
         if (std::ranges::count(kAtOnce, kind)) return true;
-        return !getForemost() && !isSlowAnswerDue() &&
+        return !getForemost() && !Taps::singleton().isAnyAwaited() &&
             (kind != News::Invitation || UIManager::singleton().isAtRest());
     }
     void look()
@@ -79,8 +79,7 @@ private:
         const DelayCallerPtr running = std::exchange(m_clock, {});
         for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
             if (const auto one = next++; isTimeFor(one->first))
-                if (auto* screen = m_waiting.extract(one).mapped()())
-                    ignoreUnreadTap(*screen), waitFor(*screen);
+                if (auto* screen = m_waiting.extract(one).mapped()()) waitFor(*screen);
         if (isWaiting()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;

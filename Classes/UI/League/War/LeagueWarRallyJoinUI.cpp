@@ -8,7 +8,6 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
-#include "Logic/ToldAgain.h"
 #include "Net/Proven.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/AskServer.h"
@@ -149,7 +148,7 @@ void LeagueWarRallyJoinUI::reqBattleTime()
 void LeagueWarRallyJoinUI::refreshBattleInfo()
 {
     const auto* rally = findRally();
-    if (!rally || isToldAgain()) return;
+    if (!rally) return;
     m_attacks |= leagues().isAttacking(*rally); // after a lost line the members are told later
     const bool isKnown = !armiesOf(*rally).empty();
     if (!isKnown && m_isKnown) return; // so are the armies, and whoever leads stays

@@ -9,7 +9,6 @@
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/ReportEnd.h"
-#include "Logic/ToldAgain.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -248,7 +247,7 @@ LeagueWarRallyUI::LeagueWarRallyUI()
 
 static bool areTold() // the wars, whose numbers come first
 {
-    return !isToldAgain() && leagues().battles().getChanged(0).empty();
+    return leagues().battles().getChanged(0).empty();
 }
 
 void LeagueWarRallyUI::bindController()

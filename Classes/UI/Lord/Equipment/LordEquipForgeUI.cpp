@@ -4,7 +4,6 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -131,13 +130,7 @@ void LordEquipForgeUI::makePiece()
 void LordEquipForgeUI::goOn(int made) // to the next step; after the last one it can be awakened
 {
     if (equipment().IsForging()) return;
-    if (const int next = LogicLordEquipment::GetNextForgeEquipID(m_config)) {
-        choose(next);
-        for (const char* button :
-             {"m_pBtnForge", "m_pBtnForgeQuick0"}) // it would use up what he has just made
-            if (Node* there = ui.find(Name<>(button))) letReadFirst(*there);
-        return;
-    }
+    if (const int next = LogicLordEquipment::GetNextForgeEquipID(m_config)) return choose(next);
     if (!equipment().isEquipEnableWakeUp(made)) return update();
     closeDirectly();
     LordEquipForgeUI_WakeUp::open(made);

@@ -3,7 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Lord.h"
 #include "Logic/PlayerUser.h"
-#include "Net/SentOnce.h"
+#include "Net/Taps.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -52,7 +52,7 @@ public:
         ui.show("m_pFreeName", !cost);
         ui.show("NewIGoldtem", cost);
         ui.text("Gold", own, getFormatCount(cost));
-        setClickFunction([once = SentOnce()](Widget&) { once.during(addSuit); });
+        setClickFunction([](Widget&) { Taps::singleton().during(addSuit); });
     }
 };
 } // namespace

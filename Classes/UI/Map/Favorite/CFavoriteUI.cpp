@@ -170,5 +170,5 @@ void CFavoriteRefreshUI::send()
 
 static const Opener s_favorites([](ScreenOpeners& open) {
     const auto show = [] { showUniqueDialog<CFavoriteUI>(); };
-    open.listen(favorites().listCame, whileThere<CMSG_FAVORITE_INFO_REQUEST>(show));
+    open.listen(favorites().listCame, whileThere(show));
 });

@@ -1,0 +1,67 @@
+#pragma once
+#include "Engine/Core/Single.h"
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+class CMsg;
+
+// What the player asks the server for by tapping. The server answers in order: an echo that is asked for behind each such
+// tap tells that all of it is answered, and what comes before the echo is the answer. Until then the same button asks the
+// same no second time, and nobody asks twice for what costs something. What he taps for without a line goes out when it is
+// back. What had gone out when it broke never goes out again: the server may have done it.
+class Taps final : public Single<Taps> {
+public:
+    std::function<int64_t()> sight = [] {
+        return int64_t();
+    }; // what he looks at; the screens put their answer here
+    bool during(
+        const std::function<void()>& work,
+        const void* button = nullptr);             // whether it has asked for something
+    void aside(const std::function<void()>& work); // whoever asks there does so again after each new login
+    int64_t last() const { return m_last.atMs; }   // the last one that asked
+    bool isAwaited(int64_t tap) const { return tap > m_answeredMs; }
+    bool isAnyAwaited() const { return !m_asked.empty(); }
+    bool isAsked(unsigned request) const; // and not answered yet
+
+    // For an answer. He still looks at what he saw when he asked for it, or has touched nothing since.
+    bool isThere() const;
+    bool isUntouched() const; // he has touched nothing since he asked for it
+    bool hasGoneOn()
+        const;      // his last touch asked for nothing, or he looks at something else; not if he rests since
+    void touched(); // a finger came down
+
+    // For `MessageSubject` and the login.
+    bool keeps(const unsigned char* frame, int length); // it doesn't go out, or not now
+    void answered(const CMsg& message);
+    void lineBroke();
+    void lineIsBack();
+    bool isLineAway() const { return m_isLineAway; }
+    bool takeLost()
+    {
+        return std::exchange(m_hasLost, false);
+    } // nobody knows whether the server has heard it
+    void forget();
+    static unsigned timesHeard() { return s_heard; } // how often the server has said anything
+
+private:
+    struct Tap {
+        int64_t atMs = 0; // the time that its echo bears
+        const void* button = nullptr;
+        std::vector<std::string> wishes = {}; // frames, the same however they are sealed
+        int64_t sight = 0;
+        bool isTouched = false; // since
+    };
+    const Tap& answeredNow() const { return m_asked.empty() ? m_last : m_asked.front(); }
+    std::deque<Tap> m_asked; // without their echo
+    Tap m_last;
+    Tap* m_running = nullptr;
+    int64_t m_answeredMs = 0, m_touchedMs = -60'000;
+    bool m_isAside = false, m_isLineAway = false, m_hasLost = false;
+    std::vector<std::string> m_kept; // until it is back
+    static inline unsigned s_heard = 0;
+};
