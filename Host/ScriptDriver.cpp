@@ -11,7 +11,6 @@
 #include "Host/MouseWheel.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/PMCommandMsg.h"
-#include "UI/Foundation/Sight.h"
 
 #include <algorithm>
 #include <chrono>
@@ -293,28 +292,27 @@ ScriptDriver::Step ScriptDriver::beginTap(const std::vector<std::string>& words)
     std::string name;
     for (size_t i = 1; i < words.size(); ++i)
         name += (i > 1 ? " " : "") + words[i];
-    const auto findPlace = [name, words]() -> std::optional<Vec2> {
-        if (words.size() == 3 && toNumber(words[1]) && toNumber(words[2]))
-            return Vec2{*toNumber(words[1]), *toNumber(words[2])};
+    const bool isPlace = words.size() == 3 && toNumber(words[1]) && toNumber(words[2]);
+    const auto findPlace = [=]() -> std::optional<Vec2> {
+        if (isPlace) return Vec2{*toNumber(words[1]), *toNumber(words[2])};
         const Node* node = findVisible(name);
         if (!node) return {};
         const Size size = node->getContentSize();
         return node->toWorldSpace({size.w / 2, size.h / 2});
     };
-    auto at = findPlace();
-    if (!at) return fail("nothing of that name is visible. There was:\n" + describeVisible());
-    constexpr double kMostSec = 3;
-    return [=, looks = 0, frames = 0, until = m_now + kOpeningSec,
-            patience = m_now + kMostSec](double now) mutable {
-        if (frames == 0 && now < patience && !Sight::singleton().hasSeen(*at))
-            return false;                 // a screen that takes no taps yet
-        if (frames == 0 && now < until) { // nobody aims at what still moves
-            const Vec2 before = std::exchange(*at, findPlace().value_or(*at));
-            if (looks++ == 0 || *at != before) return false;
+    const auto found = findPlace();
+    if (!found) return fail("nothing of that name is visible. There was:\n" + describeVisible());
+    constexpr double kAimSec = 0.25; // from the eye to the finger, which follows what moves
+    return [=, at = *found, frames = 0, aimed = m_now + (isPlace ? 0 : kAimSec),
+            until = m_now + kOpeningSec](double now) mutable {
+        if (frames == 0) {
+            const Vec2 before = std::exchange(at, findPlace().value_or(at));
+            if (at != before && now < until) aimed = now + kAimSec;
+            if (now < aimed) return false;
+            View::singleton().touchBegan(0, View::singleton().toFrame(at));
         }
-        if (frames == 0) View::singleton().touchBegan(0, View::singleton().toFrame(*at));
         if (++frames < 3) return false; // a finger stays for a moment
-        View::singleton().touchEnded(0, View::singleton().toFrame(*at));
+        View::singleton().touchEnded(0, View::singleton().toFrame(at));
         return true;
     };
 }

@@ -1,6 +1,7 @@
 // What begins anew with a day, a week or a round of an event.
 #include "LocalServer/City/City.h"
 #include "LocalServer/Social/Letters.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
@@ -68,7 +69,7 @@ protected:
     }
     void login(LocalServer& restarted)
     {
-        MessageSubject::singleton().onConnectClose();
+        Taps::singleton().forget();
         MessageSubject::singleton().setConnection(&restarted);
         restarted.enter();
         MessageSubject::singleton().send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});

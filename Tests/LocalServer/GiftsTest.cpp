@@ -1,6 +1,6 @@
 // Gifts, boxes and goods are for those who have earned or paid them.
 #include "LocalServer/Lord/Bag.h"
-#include "Net/PaidOnce.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
@@ -59,9 +59,8 @@ protected:
     template <class Request>
     static std::function<void()> send(Request request)
     {
-        return [request] {
-            PaidOnce::singleton().forget(); // the game wouldn't ask so often
-            MessageSubject::singleton().send(request);
+        return [request] { // the game wouldn't ask so often
+            Taps::singleton().aside([&] { MessageSubject::singleton().send(request); });
         };
     }
     void expectTimes(const std::vector<Wish>& wishes, int asked = 3)

@@ -72,6 +72,7 @@ TEST_F(AtHome, AnOrderThatWentWithTheLineIsToldAndNotGivenAgain)
         return buildings().getBuilding(field)->isBusy();
     };
     server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+    server.delayMs = 3000;
     EXPECT_FALSE(build(kField));
     EXPECT_TRUE(isTold());
     EXPECT_TRUE(build(kField));

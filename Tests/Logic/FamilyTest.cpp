@@ -119,7 +119,7 @@ TEST_F(Family, AnEndingIsNewThoughItsAnswerGotLost)
     goOn(talk, 3);
     server.once(CMSG_WIFE_DATE_ANSWER_REQUEST{}.id, [&](const char* frame) {
         server.answerAsUsual(frame);
-        MessageSubject::singleton().onConnectClose();
+        MessageSubject::singleton().disconnect();
         server.accept();
     });
     int told = 0;
@@ -201,7 +201,7 @@ TEST_F(Family, WhatAStudyHasBroughtIsToldThoughItsAnswerWasLost)
     for (const bool isHeard : {false, true}) {
         if (!isHeard) server.once<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([](auto&) {});
         children.requestStudy(9001, 10);
-        MessageSubject::singleton().onConnectClose();
+        MessageSubject::singleton().disconnect();
         server.accept();
         enter();
         CGameLogic::singleton().userInfoComplete();
@@ -270,7 +270,7 @@ TEST_F(Family, AGameThatTheServerCountedBeginsAfterABrokenConnection)
                 server.once(
                     game ? CMSG_WIFE_START_GAME_REQUEST{}.id : CMSG_WIFE_HUNTING_REQUEST{}.id, [](auto*) {});
             ask(game);
-            MessageSubject::singleton().onConnectClose();
+            MessageSubject::singleton().disconnect();
             server.accept();
             enter();
             CGameLogic::singleton().userInfoComplete();
@@ -304,7 +304,7 @@ TEST_F(Family, AProposalThatGotLostIsMadeAgain)
     children.requestNewMarry(9002, {1002});
     for (const bool isMade : {true, true, false}) { // the second one is heard
         EXPECT_EQ(server.sent().find(kRequest) != std::string::npos, isMade);
-        MessageSubject::singleton().onConnectClose();
+        MessageSubject::singleton().disconnect();
         server.accept();
         enter();
     }

@@ -56,6 +56,7 @@ protected:
     void order(int closed) // the button's window closes, and the answer is late
     {
         server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+        server.delayMs = 3500;
         MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{});
         s_isThere[closed] = false;
         run(3);
@@ -167,8 +168,7 @@ TEST_F(Tutorial, AGoalStaysWhereItIsWhileAnAnswerIsAwaited)
     s_stagedMs.clear();
     order(0);
     EXPECT_TRUE(s_stagedMs.empty());
-    server.push(CMSG_BUILDING_OPERAT_RETURN{});
-    run(0.3);
+    run(0.8);
     EXPECT_FALSE(s_stagedMs.empty());
 }
 

@@ -7,7 +7,6 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Net/PaidOnce.h"
 #include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/AskAnswerMsg.h"
@@ -740,9 +739,8 @@ TEST_F(Foundation, WhatHeOrdersWithoutALineGoesOutOnceItIsBack)
     tapBoth();
     server.sent();
     Taps::singleton().lineBroke();
-    PaidOnce::singleton().lineBroke();
     server.delayMs = 0;
-    EXPECT_TRUE(PaidOnce::singleton().takeLost()) << "he may have paid";
+    EXPECT_TRUE(Taps::singleton().takeLost()) << "he may have paid";
     Taps::singleton().lineIsBack();
     EXPECT_EQ(server.sent(), "") << "it may have been done";
     run(6);

@@ -4,7 +4,6 @@
 #include "Config/Xml/Item.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
-#include "Net/PaidOnce.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Tests/UI/ItemsTest.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -142,7 +141,7 @@ TEST_F(ItemUse, HeroPresentsHimselfForAMoment)
 TEST_F(ItemUse, SecondBuffIsAskedFor)
 {
     EXPECT_EQ(use(kBees), sentUse(kBees));
-    PaidOnce::singleton().forget(); // it was answered
+    run();
     isBuffRunning = true;
     EXPECT_EQ(use(kBees), "asks");
     auto* box = CUIDialogManager::getUIByName("messagebox_ok");
@@ -156,7 +155,7 @@ TEST_F(ItemUse, ShieldWaitsForThePrison)
     for (int i = 0; i < 2; ++i)
         server.once<CMSG_CITY_BUFF_USE>([](auto&) {});
     EXPECT_EQ(use(kShield), "CMSG_CITY_BUFF_USE 2 5 1");
-    PaidOnce::singleton().forget(); // it was answered
+    run();
     std::function<void()> goOn;
     answers.asksBeforeShield = [&](std::function<void()> go) {
         goOn = go;

@@ -742,8 +742,10 @@ TEST_F(LeagueScreens, OlderWarsLeaveTheReaderWhereHeIs)
 {
     const auto turnPage = [this](bool isLast) {
         server.once<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([this, isLast](auto&) {
-            server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
-                .lastPage = isLast, .records = std::vector(20, SLeagueBattleRecordInfo{.battleTime = 1})});
+            CMSG_SYNC_LEAGUE_BATTLE_RECORD page{.lastPage = isLast};
+            for (int war = 1; war <= 20; ++war)
+                page.records.push_back({.battleTime = uint32_t(100 * isLast + war)});
+            server.push(page);
         });
     };
     turnPage(false);

@@ -13,7 +13,6 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/NoviceMap.h"
-#include "Net/PaidOnce.h"
 #include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -779,7 +778,7 @@ TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
         return server.sent();
     };
     EXPECT_NE(moveWith(limit.value), "");
-    PaidOnce::singleton().forget(); // it was answered
+    run();
     EXPECT_EQ(moveWith(limit.value + 1), "");
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
     EXPECT_NE(server.sent(), "");

@@ -3,6 +3,7 @@
 #include "Base/SSTimer.h"
 #include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/ScrollBase.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <algorithm>
@@ -23,7 +24,7 @@ static size_t mix(size_t hash, size_t more)
     return more ? (hash ^ more) * 1099511628211u : hash; // what says nothing changes nothing
 }
 
-static Rect placeOf(const Node& node)
+static Rect areaOf(const Node& node)
 {
     const Size size = node.getContentSize();
     return transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
@@ -51,12 +52,14 @@ private:
         const bool isThing = touches && touches->swallow;
         const size_t index = all.size();
         if (isThing || (widget && widget->isClipping())) {
-            const Rect place = clip.intersection(placeOf(*widget));
+            const Rect place = clip.intersection(areaOf(*widget));
             if (isThing) all.push_back({place});
             if (widget->isClipping()) clip = place;
         }
         const auto* text = widget ? dynamic_cast<const TextHolder*>(widget) : nullptr;
         size_t words = text ? lettersOf(text->getText()) : 0;
+        if (const auto* item = isInRow ? dynamic_cast<const ItemCellUI*>(widget) : nullptr)
+            words = mix(words, size_t(item->getItemID())); // "5 min" is no "60 min"
         if (const auto* list = widget ? dynamic_cast<const ScrollBase*>(widget) : nullptr)
             addRows(*list, clip);
         else
@@ -71,7 +74,7 @@ private:
     void addRows(const ScrollBase& list, const Rect& clip) // they speak for themselves
     {
         for (const auto& row : list.getContainer().getChildren()) {
-            if (const Rect place = placeOf(*row); place.w > 0 && !place.intersects(clip)) continue;
+            if (const Rect place = areaOf(*row); place.w > 0 && !place.intersects(clip)) continue;
             const size_t first = all.size(), words = add(*row, clip, true);
             for (size_t i = first; i < all.size(); ++i)
                 all[i].what = mix(all[i].what, words);
@@ -120,11 +123,6 @@ bool Sight::isAimed(Vec2 at)
     if (passedMs >= kReadMs || !isSameSpot) m_first = what;
     m_isRead = what == m_first;
     return what == whatWas(at, m_aimedMs);
-}
-
-bool Sight::hasSeen(Vec2 at) const
-{
-    return whatWas(at, SSTimer::getTimeCountMS() - kAimMs) == findAt(findThings(), at);
 }
 
 size_t Sight::whatWas(Vec2 at, int64_t whenMs) const

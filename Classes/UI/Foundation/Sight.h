@@ -11,9 +11,8 @@
 // Who taps again and again aims only once. So no screen need guard its buttons.
 class Sight final : public Single<Sight> {
 public:
-    void look();                 // at each frame that is drawn
-    bool isAimed(Vec2 at);       // of each finger that comes down
-    bool hasSeen(Vec2 at) const; // whoever aims there by now
+    void look();           // at each frame that is drawn
+    bool isAimed(Vec2 at); // of each finger that comes down
     // What costs real money or decides a story waits for who stops to read: it didn't come there while he tapped on.
     bool isRead() const { return m_isRead; }
 

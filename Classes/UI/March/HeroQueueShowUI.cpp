@@ -3,6 +3,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include <algorithm>
@@ -32,9 +33,9 @@ void HeroQueueEditCell::show(int team)
     ui.localise("m_pTextEdit", "m_pTextDel");
     ui.text("m_pTextId", own, team);
     ui.text("m_pTextPower", own, getFormatCount(powerOf(preset->heroes)));
-    m_heroes.clear();
+    Refill heads(m_heroes);
     for (const int hero : heroesOf(*preset))
-        if (auto* head = m_heroes.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
+        if (auto* head = heads.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
     ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
     ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
     ui.click("Button_detail", [team] {
@@ -53,19 +54,19 @@ void HeroQueueTextCell::show(int teams)
 void HeroQueueShowUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(queues().queuesChanged, [this] { onQueueChanged(); });
+    follow(*this, [this] { showTeams(); });
 }
 
-void HeroQueueShowUI::onQueueChanged()
+void HeroQueueShowUI::showTeams()
 {
-    m_teams.clear();
+    Refill rows(m_teams);
     int teams = 0;
     for (int team = 1; team <= kMostTeams; ++team)
         if (HeroQueueDataManager::isQueueInfoValid(queues().getPresetQueueInfoByIndex(kMarchQueue, team))) {
-            m_teams.add<HeroQueueEditCell>(team);
+            rows.add<HeroQueueEditCell>(team);
             ++teams;
         }
-    if (teams < kMostTeams) m_teams.add<HeroQueueTextCell>(teams);
+    if (teams < kMostTeams) rows.add<HeroQueueTextCell>(teams);
 }
 
 // One team

@@ -27,10 +27,9 @@ public:
     {
     }
     void bindController() override;
-    void initControls() override { onQueueChanged(); }
 
 private:
-    void onQueueChanged();
+    void showTeams();
     List m_teams{ui, "m_pListViewAll"};
 };
 
