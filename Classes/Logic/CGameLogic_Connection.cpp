@@ -401,6 +401,7 @@ void CGameLogic::quickLogin()
     if (m_isQuickLogin && waiting.isGlobalMsgType(kUserInfo)) return;
     m_isQuickLogin = true;
     m_quickAttempts = 0;
+    NewLogin::singleton().forget();
     Taps::singleton().lineBroke();
     Proofs::singleton().lineBroke();
     waiting.setGlobalLoading(kUserInfo);

@@ -72,8 +72,9 @@ bool Taps::isThere() const
 
 bool Taps::hasGoneOn() const
 {
+    if (isAnyAwaited()) return !isThere();
     const bool hasRested = SSTimer::getTimeCountMS() - m_touchedMs >= SSTimer::kPatienceMs;
-    return !hasRested && (m_last.isTouched || answeredNow().sight != sight());
+    return m_last.isTouched && !hasRested; // it comes by itself
 }
 
 bool Taps::keeps(const unsigned char* frame, int length)

@@ -56,7 +56,6 @@ private:
         int64_t sight = 0;
         bool isTouched = false; // since
     };
-    const Tap& answeredNow() const { return m_asked.empty() ? m_last : m_asked.front(); }
     std::deque<Tap> m_asked; // without their echo
     Tap m_last;
     Tap* m_running = nullptr;

@@ -342,6 +342,24 @@ TEST_F(InGame, WhatFollowsTheEndOfTheGameInANewLoginIsNotHeard)
     EXPECT_EQ(completed, 0);
 }
 
+TEST_F(InGame, ALineThatBreaksInTheMiddleOfANewLoginLeavesNothingOfIt)
+{
+    for (const int result : {1, 4}) { // of the next one
+        server.once<CMSG_QUICK_LOGIN_REQUEST>([this](auto&) {
+            server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
+            server.push(CMSG_TOWER_MILITARY_SITUATION{.marchKeyId = 7, .situation = "{}"});
+            server.later(0.2, [this] { server.cut(); });
+        });
+        if (result != 1)
+            server.once<CMSG_QUICK_LOGIN_REQUEST>(
+                [=, this](auto&) { server.push(CMSG_QUICK_LOGIN_RETURN{.result = uint8_t(result)}); });
+        server.cut();
+        run(5);
+        EXPECT_TRUE(CWatchTowerManager::singleton().getWatchTowerInfo().empty());
+        EXPECT_EQ(question(), result == 1 ? "" : "login_error_tip_9");
+    }
+}
+
 TEST_F(InGame, HalfOfANewLoginProvesNothing)
 {
     const auto& marches = CWatchTowerManager::singleton().getWatchTowerInfo();

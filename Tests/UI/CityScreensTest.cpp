@@ -7,6 +7,7 @@
 #include "Engine/Effects/Particles.h"
 #include "Engine/Render/ProgramState.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -17,7 +18,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Logic/ToldAgain.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -664,10 +665,10 @@ TEST_F(CityScreens, AnOpenRingFollowsGoldAndHelp)
     leave(40'000);
     ASSERT_TRUE(city->getMenu());
     EXPECT_NE(price->getText(), before);
-    CLoadingManager::singleton().setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
+    Taps::singleton().lineBroke();
     put({{1, 1, 8}, {5, 5, 4, 40'000}}); // after a lost line he is told the same again
     EXPECT_TRUE(city->getMenu());
-    CLoadingManager::singleton().onMsg(CMSG_USERINFO_RETURN{}.id);
+    Taps::singleton().lineIsBack();
     leave(1);
     EXPECT_FALSE(city->getMenu()) << "it ends for nothing now";
     server.push(CMSG_UPDATE_BUILDING{}); // of no building

@@ -196,7 +196,7 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
     } cases[] = {
         {"he waits", [] {}, true},
         {"he asks for more", tapThatAsks, true},
-        {"he looks at something else", touch, false},
+        {"he touches what he sees", touch, true},
         {"he opens a screen that asks, too",
          [] {
              tapThatAsks();

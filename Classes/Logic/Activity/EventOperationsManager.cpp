@@ -4,7 +4,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
-#include "Logic/ToldAgain.h"
+#include "Net/Taps.h"
 
 static const Activity_switchXml::Cell* rowOfPage(int page)
 {
@@ -25,7 +25,7 @@ void EventOperationsManager::init()
 
 void EventOperationsManager::change(int page)
 {
-    if (isToldAgain()) return void(m_changed.insert(page)); // half of it isn't known yet
+    if (Taps::singleton().isLineAway()) return void(m_changed.insert(page)); // half of it isn't known yet
     restartClock();
     pageChanged(page);
 }

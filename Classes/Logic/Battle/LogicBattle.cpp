@@ -10,8 +10,8 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Net/Taps.h"
 
 static constexpr int kPatienceMs = 15'000;
 
@@ -133,7 +133,7 @@ void LogicBattle::watch()
         if (m_state.state == State::Asked) return fail();
         if (m_state.state != State::Reporting) return;
         auto& game = CGameLogic::singleton();
-        const bool logsIn = !game.isActiveState() || game.isQuickLogin() || isToldAgain();
+        const bool logsIn = !game.isActiveState() || Taps::singleton().isLineAway();
         if (!logsIn && std::exchange(m_state.hasAskedAgain, true)) {
             showTip({.textId = "battle_no_answer"});
             return quitBattle();

@@ -8,8 +8,8 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
-#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
+#include "Net/Taps.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
@@ -192,7 +192,7 @@ void CNewMainCityUI::updateBuilding(int position)
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
             model->onLook = [this](int at) {
-                if (!isToldAgain()) closeOldMenu(at);
+                if (!Taps::singleton().isLineAway()) closeOldMenu(at);
             };
             slot->addChild(model, kModelZ);
         }

@@ -2,8 +2,8 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
-#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Net/Taps.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
@@ -83,7 +83,8 @@ static void showLoading(bool on)
     constexpr float kNoticedSec = 2;
     Node* screens = UIManager::singleton().getMainLayer();
     const auto show = [](float) { showUniqueDialog<CLoadingUI>(); };
-    if (on && screens && isToldAgain()) return screens->scheduleOnce("line", show, kNoticedSec);
+    if (on && screens && Taps::singleton().isLineAway())
+        return screens->scheduleOnce("line", show, kNoticedSec);
     if (on) return show(0);
     if (screens) screens->unschedule("line");
     if (CLoadingUI* open = CLoadingUI::_getDialog()) open->closeUI();
