@@ -162,7 +162,10 @@ TEST_F(CityAtHome, TheLastPackForResearchesIsSoldWhenAllGiftsAreTaken)
     memoryFiles()[Tech_grow_lvXml::file] =
         "<r><G CastleLV='1'><R ID='1' PackType='1' FreeReward='10103,1' PayReward='10103,1'/>"
         "<R ID='2' PackType='2' FreeReward='10103,1' PayReward='10103,1'/></G></r>";
+    memoryFiles()[Tech_grow_typeXml::file] =
+        "<r><S PackType='1' PackID='302'/><S PackType='2' PackID='303'/></r>";
     Tech_grow_lvXml::singleton().loadData();
+    Tech_grow_typeXml::singleton().loadData();
     int stage = 0;
     MessageSubject::singleton().registerListener<CMSG_GET_ALL_SCIENCE_GROW_AWARD_RETURN>(
         this, [&](const auto& m) { stage = m.stage; });

@@ -26,7 +26,7 @@ TEST_F(AtHome, TheBuilderWhoIsPaidForGoodStays)
 {
     const auto& workers = CWorkerManger::singleton();
     EXPECT_FALSE(workers.isBuyWorkerPackage());
-    server.obey("/paid 3021");
+    server.obey("/paid 3911");
     run(1);
     EXPECT_TRUE(workers.isBuyWorkerPackage());
     sleep(86'400);

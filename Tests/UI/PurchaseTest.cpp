@@ -4,6 +4,7 @@
 #include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -36,12 +37,16 @@ bool isRunning()
 
 // Whatever money buys; another kind of pack is another row.
 const Purchase kPurchases[] = {
-    {"GiftPack", 301, [] { return CGiftPackManager::singleton().isEmojiEnabled(3); }}, // a face for the chat
+    {"ForGood", 391,
+     [] {
+         return CGiftPackManager::singleton().isEmojiEnabled(3) && // a face for the chat
+             CWorkerManger::singleton().isBuyWorkerPackage() && ScienceGrowManager::singleton().isBought(1) &&
+             ScienceGrowManager::singleton().isBought(2);
+     }},
     {"SmallGift", 305, isSoldOut<305>},
     {"MonthsGift", 311, isRunning<311>},
     {"SmallCard", 313, isRunning<313>},
     {"VipPack", 361, isSoldOut<361>},
-    {"Scholars", 302, [] { return ScienceGrowManager::singleton().isBought(1); }},
     {"LuckyStore", 371, [] { return LogicLuckyStore::singleton().isComplete(); }},
     {"SmallSeasonPack", 381, [] { return season().isBought(3811); }},
     {"LargeSeasonPack", 382, [] { return season().isBought(3821); }},
