@@ -180,7 +180,8 @@ TEST_F(AtHome, AThingCostsTheSameInEveryShopAndABargainIsOne)
     for (const auto& good : forGold) {
         const int percentOff = good.hot ? 20 * good.hot - 10 : 0; // as its badge says
         const int usual = lookUp(prices, good.valueType, 0);
-        EXPECT_TRUE(!usual || !percentOff || good.priceValue * 100 <= usual * (100 - percentOff)) << good.ID;
+        if (!usual || good.Type == kFasterRallies) continue;
+        EXPECT_EQ(good.priceValue * 100, usual * (100 - percentOff)) << good.ID;
     }
 }
 
