@@ -305,6 +305,10 @@ TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
         Probe(shown()).click("m_pButtonCost");
         run(1);
         ASSERT_EQ(shown()->getPack(), pack); // no other one under the finger
+        shop->closeDirectly();
+        shop = showUniqueDialog<CGiftPackNewUI>({.pack = pack}); // he looks whether it has come
+        run(1);
+        ASSERT_EQ(shown()->getPack(), pack);
         EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
         shop->closeDirectly();
     }
@@ -328,6 +332,12 @@ TEST_F(GiftShop, InAListNoOtherPackComesUnderTheFinger)
     packs().buySmallGiftPack(kFoodCard, packs().getFirstGiftPack(kFoodCard)->smallGiftId);
     card->show(kFoodCard);
     EXPECT_EQ(Probe(card.get()).text("m_pTextNoprice"), "On its way");
+
+    const auto subscription = makeCell<EventPageSubscription>();
+    UIManager::singleton().getMainLayer()->addChild(subscription);
+    Probe(subscription.get()).click("m_pButtonCost");
+    run(1);
+    EXPECT_EQ(Probe(subscription.get()).text("m_pTextNoprice"), "On its way");
 }
 
 TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)

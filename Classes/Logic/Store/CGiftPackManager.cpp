@@ -111,8 +111,6 @@ int CGiftPackManager::getPackageTypeIDBySmallID(int smallGiftId) const
 {
     for (const int type : getAllInfo())
         if (getSmallGiftConfig(type, smallGiftId)) return type;
-    for (const auto& [type, pack] : m_state.packs) // all of it is being bought
-        if (getRound(type).isRunning() && getSmallGiftConfig(type, smallGiftId)) return type;
     return 0;
 }
 

@@ -47,7 +47,9 @@ public:
     // The shop, in its order. Its pages have numbers as those of the event hub.
     enum ShopPage { kMallPage = 70, kWelfarePage, kSurprisePage };
     static constexpr int kWelfarePacks = 11; // where the table of packs puts those of that page
-    std::vector<int> getAllInfo() const;     // whatever can be bought now
+    // Whatever can be bought now. What is on its way stays until it is there: its neighbour would come under his finger,
+    // and who looks again would find nothing of what he has paid.
+    std::vector<int> getAllInfo() const;
     std::vector<int> getPackagesOfPage(int page) const;
     std::vector<int> getMallPackage(int showType = 0) const; // of a kind; 0: all
     std::vector<int> getMallPackageByPageType(int page) const;

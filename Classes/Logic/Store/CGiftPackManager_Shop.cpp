@@ -67,8 +67,7 @@ std::vector<int> CGiftPackManager::getAllInfo() const
         constexpr int kFirst = 10000;
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
         const bool isFirst = row && !row->Month && isPromoted(type);
-        if (getRound(type).isRunning() && getFirstGiftPack(type))
-            found.push_back({pack.priority - (isFirst ? kFirst : 0), type});
+        if (isOnSale(type)) found.push_back({pack.priority - (isFirst ? kFirst : 0), type});
     }
     std::ranges::stable_sort(found, {}, &std::pair<int, int>::first);
     std::vector<int> types;
@@ -141,7 +140,7 @@ int CGiftPackManager::getMainRecommendGiftPack() const
 {
     int best = 0, bestRank = 0;
     for (const int type : getAllInfo()) {
-        if (!isListed(type)) continue; // it leads to a list
+        if (!isListed(type) || isInBuying(type)) continue; // it leads to a list
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
         if (!row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type))) continue;
         if (!best || row->MainuiRecommend < bestRank) best = type, bestRank = row->MainuiRecommend;

@@ -222,11 +222,8 @@ void EventPageSubscription::refreshUI()
         ui.countdown(
             "m_pTextTime2", "subscribe_ui_text_time",
             packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), {});
-    const auto [price, boundGold] = priceOf(gift);
-    const bool canRenew = canSubscribe && !boundGold; // by the store only
-    ui.plain("m_pTextAf", price);
-    ui.show("m_pImageDiamond", boundGold);
-    ui.show("m_pTextNoprice", price.empty());
+    showPackPrice(ui, rule.ID, tier);
+    const bool canRenew = canSubscribe && !priceOf(gift).boundGold; // by the store only
     ui.show("m_pTextSubscribe", canRenew);
     ui.show("m_pTextBuy", !canRenew);
     const auto* monthly = packs().getSmallGiftConfig(rule.ID, rule.SubscriptionID);
@@ -235,8 +232,6 @@ void EventPageSubscription::refreshUI()
     const TextInfo notice = FilledText("subscribe_Google_text1", money).get();
     Text* label = ui.find(Name<Text>("m_pTextInfo"));
     if (label && std::exchange(m_notice, notice.text) != notice.text) showWrapped(*label, notice);
-    ui.allow(
-        "m_pButtonCost", !price.empty() && packs().isUnlock(rule.ID) && !packs().isSmallGiftInBuying(*gift));
     if (!gift) return;
     const auto* once = packs().getSmallGiftConfig(rule.ID, rule.ConsumptionID);
     const int plan = canRenew && once ? once->productId : 0; // the store knows it by the single purchase

@@ -85,19 +85,11 @@ static int pageOf(int packType)
     return isSurprise ? CGiftPackManager::kSurprisePage : CGiftPackManager::kMallPage;
 }
 
-static bool isInBuying(int page) // its last pack may be; the page stays until the player has it
-{
-    return std::ranges::any_of(CPackageShopConfig::singleton().getAllConfig(), [page](const auto& pack) {
-        return pageOf(pack.packTypeId) == page && packs().isInBuying(pack.packTypeId);
-    });
-}
-
 static bool isFilled(int page)
 {
     if (!EventPages::all().count(page)) return false;
     if (page == LogicLuckyStore::kPage && LogicLuckyStore::singleton().isComplete()) return false;
-    if (page == CGiftPackManager::kSurprisePage)
-        return !packs().getMallPackageByPageType(page).empty() || isInBuying(page);
+    if (page == CGiftPackManager::kSurprisePage) return !packs().getMallPackageByPageType(page).empty();
     // Its days alone, while the new edition is sold, would promise what can't be had.
     if (page == LogicSevenDayGift::kPage && LogicSevenDayGift::singleton().getSale().isRunning()) return true;
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||

@@ -44,7 +44,7 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
             close->setPosition({close->getPosition().x, m_page->getContentSize().h - kBelowTop});
     }
     if (m_page && !m_page->initData(offer.pack, offer.smallGift)) {
-        CSystemTip::showTid("pack_not_sold");
+        CSystemTip::showTid(packs().isInBuying(offer.pack) ? "package_in_buying" : "pack_not_sold");
         return closeUI();
     }
     CGiftPackManager::singleton().readPackage(offer.pack);

@@ -47,9 +47,6 @@ void PackCarousel::show(std::vector<int> packs, int first)
     if (!pages) return;
     const bool isEmpty = m_packs.empty();
     const int before = pages->getCurrentPage(), shown = current(), wanted = first ? first : shown;
-    for (const int pack : m_packs) // no other one comes under the finger that buys
-        if (!std::ranges::count(packs, pack) && CGiftPackManager::singleton().isInBuying(pack))
-            packs.push_back(pack);
     std::ranges::stable_sort(packs, {}, [this](int pack) { // those that are there keep their places
         return std::ranges::find(m_packs, pack) - m_packs.begin();
     });
