@@ -34,6 +34,7 @@
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -338,6 +339,27 @@ TEST_F(GiftShop, InAListNoOtherPackComesUnderTheFinger)
     Probe(subscription.get()).click("m_pButtonCost");
     run(1);
     EXPECT_EQ(Probe(subscription.get()).text("m_pTextNoprice"), "On its way");
+}
+
+TEST_F(GiftShop, APackWithAPageOfItsOwnTellsAllThatComesAtOnce)
+{
+    ScreenOpeners::singleton();
+    std::map<int, int64_t> told;
+    listen(RewardEffect::singleton().shown, [&](const RewardInfo& reward, Node&) {
+        told[reward.id] += reward.count;
+    });
+    const std::pair<int, std::map<int, int64_t>> cases[] = {
+        {353, {{kAttrGold, 2000}}},            // the castle's fund
+        {321, {{kAttrGold, 600}, {10001, 5}}}, // seven gifts
+        {322, {{kAttrGold, 600}, {10002, 5}}}, // and seven more
+        {341, {{kAttrGold, 300}}}};            // a column of the weekly pass
+    for (const auto& [pack, goods] : cases) {
+        told.clear();
+        server.push(CMSG_CHARGE_INFO{
+            .packTypeId = pack, .smallGift = CPackageShopConfig::singleton().getInfo(pack)->smallGifts[0]});
+        run(3);
+        EXPECT_EQ(told, goods) << pack;
+    }
 }
 
 TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)

@@ -43,11 +43,13 @@ void EventLuckyStore::refreshUI()
     const auto* offer = luckyStore().getOffer();
     if (!offer) return;
     ui.text("m_pFontLabelSellOff", "lucky_store_less", 100 - offer->luck_rebate_client);
-    const auto* goods = luckyStore().getLuckyShopRewardItems();
-    showRewards(
-        ui.find(Name<>("m_pPanelItem")), goods ? toRewards(goods->goodluck_reward) : Rewards(),
-        {.side = 108, .centred = true});
     const int pack = CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid);
+    const auto* gift = CGiftPackManager::singleton().getSmallGiftConfig(pack, offer->luck_shopid);
+    Rewards goods = gift ? rewardsOf(*gift) : Rewards();
+    if (const auto* lucky = luckyStore().getLuckyShopRewardItems())
+        for (const RewardInfo& good : toRewards(lucky->goodluck_reward))
+            goods.push_back(good);
+    showRewards(ui.find(Name<>("m_pPanelItem")), goods, {.side = 108, .centred = true});
     showPackPrice(ui, pack, offer->luck_shopid);
     constexpr int kHundreds = 100;
     const std::string full =

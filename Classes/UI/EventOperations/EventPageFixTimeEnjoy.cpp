@@ -19,7 +19,7 @@ static FixTimeEnjoyManager& meals()
     return FixTimeEnjoyManager::singleton();
 }
 
-static Rewards rewardsOf(const FixTimeEnjoyManager::Meal& meal)
+static Rewards lunchOf(const FixTimeEnjoyManager::Meal& meal)
 {
     Rewards rewards;
     for (const auto& [type, id, count] : meal.Reward)
@@ -47,7 +47,7 @@ void EventPageFixTimeEnjoy::bindController()
         ui.show(numbered("m_pPanel_%d", meal), row);
         if (!row) continue;
         ui.text(numbered("m_pTextTime_%d", meal), "event_meal_hours", row->FixedTimeMin, row->FixedTimeMax);
-        showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", meal))), rewardsOf(*row));
+        showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", meal))), lunchOf(*row));
     }
     follow(*this, [this] { refreshUI(); });
 }

@@ -360,7 +360,10 @@ void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
     static constexpr Name<> kAll{"m_pPanelAll"}, kNow{"m_pPanelNow"};
     const int reached = passes().getUserInfo(unlock.pass).level;
     showRewards(ui.find(kAll), rewardsUpTo(row->LevelCap), {.side = 100, .centred = true});
-    const Rewards now = rewardsUpTo(reached);
+    const auto* gift = packOf(*row, unlock.way);
+    Rewards now = gift ? rewardsOf(*gift) : Rewards();
+    for (const RewardInfo& good : rewardsUpTo(reached))
+        now.push_back(good);
     ui.show("m_pTextNow", !now.empty());
     showRewards(ui.find(kNow), now, {.side = 100, .centred = true});
     const bool isGold = unlock.way == LogicWeeklyPass::kGold;

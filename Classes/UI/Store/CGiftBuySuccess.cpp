@@ -46,7 +46,8 @@ static bool hasOwnPage(int packType) // which shows what it brings, day by day
 {
     return packType == CGlobalConfig::singleton().CastleFund.castle ||
         packType == LogicSevenDayGift::singleton().getPackageID() ||
-        packType == LogicSevenDayGiftNew::singleton().getPackageID();
+        packType == LogicSevenDayGiftNew::singleton().getPackageID() ||
+        LogicWeeklyPass::isWeeklyPassPackage(packType);
 }
 
 static void addLuckyGoods(CMSG_CHARGE_INFO& purchase) // those under the player's scratch card
@@ -74,14 +75,12 @@ static IUniqueDialog* tellPurchase(const CMSG_CHARGE_INFO& purchase)
 
 static const Opener s_purchases([](ScreenOpeners& open) {
     open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
-        const int64_t gold = int64_t(purchase.smallGift.baseGold) + purchase.smallGift.bonusGold;
-        if (hasOwnPage(purchase.packTypeId)) // but not the gold that comes at once
-            return gold ? RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}})
-                        : void();
+        if (hasOwnPage(purchase.packTypeId)) { // but not what comes at once
+            CSystemTip::showTid("warfare_buy_success");
+            return RewardEffect::singleton().showReward(rewardsOf(purchase.smallGift));
+        }
         addLuckyGoods(purchase);
         needNoTip(rewardsOf(purchase.smallGift));
-        if (LogicWeeklyPass::isWeeklyPassPackage(purchase.packTypeId))
-            return CSystemTip::showTid("warfare_buy_success");
         isNewsWelcome() // the store takes its time
             ? void(tellPurchase(purchase))
             : tellNews(News::Purchase, [purchase] { return tellPurchase(purchase); });
