@@ -48,9 +48,11 @@ CProductManager::ProductItem CProductManager::getSum(const std::vector<int>& pro
             sum += double(CGiftPackConfig::getPrice(product->price));
             currency = product->currency;
         }
-    char amount[32];
-    std::snprintf(amount, sizeof amount, "%.2f", sum);
-    return sum > 0 ? ProductItem{amount, currency} : ProductItem();
+    const int64_t cents = std::llround(sum * 100);
+    std::string amount = getFormatCount(cents / 100);
+    if (cents % 100)
+        amount += std::to_string(100 + cents % 100).replace(0, 1, "."); // many currencies have none
+    return cents ? ProductItem{amount, currency} : ProductItem();
 }
 
 std::string CProductManager::getPriceByProductId(int productId) const

@@ -336,6 +336,19 @@ TEST_F(GiftPack, TheStoresNoToSubscriptionsLeavesTheSinglePurchase)
     EXPECT_EQ(buy(), 1u);
 }
 
+TEST_F(GiftPack, ASumIsWrittenAsItsCurrencyIs)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"1;163,000.00;IDR/2;163000;IDR/", "326,000"},
+        {"1;0.99;EUR/2;1.06;EUR/", "2.05"},
+        {"1;1,299.00;EUR/2;0.50;EUR/", "1,299.50"},
+        {"3;1;EUR/", ""}};
+    for (const auto& [list, sum] : cases) {
+        store.onProductLst(list);
+        EXPECT_EQ(store.getSum({1, 2}).price, sum);
+    }
+}
+
 TEST_F(GiftPack, AnEmptyListTakesNoPriceAway)
 {
     for (const char* list : {"", "/", "9;1.99/", "x;1;EUR/"})
