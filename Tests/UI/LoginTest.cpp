@@ -6,6 +6,7 @@
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
@@ -369,8 +370,9 @@ TEST_F(PopWindows, WhoWasAwayIsWelcomedAfterTheWindowThatGreetsHimAlready)
 
 TEST_F(PopWindows, WhoPlaysIsGreetedWhenHeRests)
 {
+    memoryFiles()["ui/map_bg_new.csb"] = "panel - 0 0 768 1366\n";
     windows.onComplete();
-    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    showUniqueDialog<NewCityMapUI>();
     showUniqueDialog<OpenPage>();
     queue(kPopVipLogin, "vip"); // a day begins
     queue(kPopBeginnerSign, "beginner");

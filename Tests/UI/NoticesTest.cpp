@@ -8,6 +8,7 @@
 #include "Logic/Question.h"
 #include "Protocol/Events/AskAnswerMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/EventOperations/EventOperationsPageSign.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -25,7 +26,11 @@ namespace {
 
 class Notices : public ScreenTest {
 protected:
-    Notices() { ScreenOpeners::singleton(); }
+    Notices()
+    {
+        ScreenOpeners::singleton();
+        memoryFiles()["ui/map_bg_new.csb"] = "panel - 0 0 768 1366\n"; // the city's
+    }
     CGameLogic& game = CGameLogic::singleton();
 };
 
@@ -45,6 +50,7 @@ const char kHelpLayout[] = "panel - 0 0 768 1366\n"
 
 TEST_F(Notices, NewsComeInTheirOrderAndLeaveAFightAlone)
 {
+    showUniqueDialog<NewCityMapUI>();
     std::string told;
     const auto tell = [&](News kind, const char* name) {
         tellNews(kind, [&told, name] { return told += name, showUniqueDialog<HelpedScreen>(); });
@@ -126,8 +132,9 @@ TEST_F(Notices, NewsWaitForTheWindowsThatGreetThePlayer)
     EXPECT_TRUE(isTold);
 }
 
-TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenAndHeRests)
+TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenInHisCityAndHeRests)
 {
+    auto* city = showUniqueDialog<NewCityMapUI>();
     showUniqueDialog<HelpedScreen>();
     bool isTold = false;
     tellNews(News::Invitation, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
@@ -137,7 +144,11 @@ TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenAndHeRests)
     EXPECT_FALSE(HelpedScreen::_getDialog());
     run(2);
     EXPECT_FALSE(isTold);
-    run(2);
+    city->closeDirectly(); // he looks for something on the map
+    run(4);
+    EXPECT_FALSE(isTold);
+    showUniqueDialog<NewCityMapUI>();
+    run(1);
     EXPECT_TRUE(isTold);
 }
 

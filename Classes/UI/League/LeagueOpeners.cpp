@@ -3,7 +3,6 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/UIManager.h"
 #include "UI/Foundation/WhileThere.h"
 #include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
@@ -22,19 +21,11 @@ static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](cons
     if (!GetMainPlayer()->getExtraAttr(kExtraLeague)) showUniqueDialog<GuildRewardTipUI>();
 });
 
-// A tip about a league waits until he is in his city and no dialog is open: on the map it would hide a fight. It waits for
-// an open tip, too: who taps "Join" there would join another league than he has read of.
-static void showJoinTip()
+// An open tip stays: who taps "Join" there would join another league than he has read of.
+static IUniqueDialog* showJoinTip()
 {
     auto& tips = LeagueJoinTipManager::singleton();
-    if (!tips.mayShow()) return;
-    const auto screens = UIManager::singleton().getOpenScreens();
-    const bool isLoaded = CGameLogic::singleton().isGameState(); // before that a tutorial may begin
-    const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
-    const bool isBusy = !isLoaded || !isInCity || !isNewsWelcome() ||
-        std::ranges::any_of(screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
-    if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
-    showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
+    return tips.mayShow() ? showUniqueDialog<LeagueJoinTipUI>(tips.takeTip()) : nullptr;
 }
 
 static const Opener s_openers([](ScreenOpeners& open) {
@@ -44,7 +35,7 @@ static const Opener s_openers([](ScreenOpeners& open) {
         showUniqueDialog<LeagueInfoUI>(league);
     };
     open.listen(leagues().otherLeagueCame, whileThere(show));
-    open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
+    open.listen(LeagueJoinTipManager::singleton().tipDue, [] { tellNews(News::Invitation, showJoinTip); });
     open.listen(
         "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way
     ItemAnswers::singleton().isInLeague = [] { return leagues().isSelfInLeague(); };

@@ -2,46 +2,21 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <algorithm>
-
-namespace {
-// Who plays already is greeted when he has nothing open and rests: a day begins at midnight, whatever he does then.
-class Rest final : public Single<Rest> {
-public:
-    void await()
-    {
-        constexpr int kLookMs = 500;
-        if (m_clock) return;
-        m_clock = DelayCaller::create([this] { look(); });
-        m_clock->start(kLookMs);
-    }
-    bool isAwaited() const { return m_clock != nullptr; }
-
-private:
-    bool isThere() const
-    {
-        return CGameLogic::singleton().isActiveState() && !CGameLogic::singleton().isInTutorial() &&
-            UIManager::singleton().isAtRest() && isNewsWelcome() && !isNewsWaiting() && !getForemost();
-    }
-    void look()
-    {
-        const DelayCallerPtr running = std::exchange(m_clock, {});
-        isThere() ? CPopWindowManager::singleton().onCloseWindow() : await(); // nothing is open any more
-    }
-    DelayCallerPtr m_clock; // while somebody waits
-};
-} // namespace
 
 void CPopWindowManager::regObserver(E_POP_WINDOW kind, Open open)
 {
     if (!open || (kind == kPopDailySign && m_state.windows.contains(kPopBeginnerSign))) return;
     if (kind == kPopBeginnerSign) removeObserver(kPopDailySign);
     m_state.windows[kind] = std::move(open);
-    if (m_state.isLoaded) Rest::singleton().await();
+    if (!m_state.isLoaded || std::exchange(m_state.waitsForRest, true)) return;
+    tellNews(News::Invitation, [this]() -> IUniqueDialog* { // a day begins at midnight, whatever he does then
+        m_state.waitsForRest = false;
+        return onCloseWindow(), nullptr; // nothing is open any more
+    });
 }
 
 void CPopWindowManager::removeLoginPopWindows()
@@ -74,7 +49,7 @@ void CPopWindowManager::openWhenFree()
 void CPopWindowManager::onCloseWindow()
 {
     const bool wasGreeting = std::exchange(m_state.isOneOpen, false);
-    if (m_state.isLoaded && (wasGreeting || !Rest::singleton().isAwaited())) openNextWindow();
+    if (m_state.isLoaded && (wasGreeting || !m_state.waitsForRest)) openNextWindow();
 }
 
 void CPopWindowManager::regObserverByEvent(E_EVENT_POP event, Open open)

@@ -45,6 +45,6 @@ private:
     struct State {
         std::map<E_POP_WINDOW, Open> windows;
         std::multimap<E_EVENT_POP, Open> atEvents;
-        bool isLoaded = false, loadedInTutorial = false, isOneOpen = false;
+        bool isLoaded = false, loadedInTutorial = false, isOneOpen = false, waitsForRest = false;
     } m_state;
 };

@@ -1,4 +1,4 @@
-// Packs that the game offers by itself. They wait until the player has closed what is open.
+// Packs that the game offers by itself. They wait until the player has nothing open in his city.
 #include "Config/Shop.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CGameLogic.h"
@@ -42,7 +42,7 @@ private:
     {
         const auto screens = UIManager::singleton().getOpenScreens();
         return CGameLogic::singleton().isGameState() && !isNewsWaiting() &&
-            UIManager::singleton().findScreen("CMainUI") &&
+            UIManager::singleton().findScreen("NewCityMapUI") &&
             std::ranges::none_of(
                    screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     }
@@ -58,8 +58,7 @@ private:
     {
         if (canGreet() && showGreeting()) return;
         auto& packs = CGiftPackManager::singleton();
-        const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
-        if (const int pack = isInCity ? std::exchange(m_offer, 0) : 0) {
+        if (const int pack = std::exchange(m_offer, 0)) {
             const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
             if (row && row->Android && packs.isTriggerPackageValid(pack) && packs.getFirstGiftPack(pack))
                 CPackageTriggerTip::open({row->Icon, tr(row->Tid)});

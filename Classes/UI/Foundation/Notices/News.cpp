@@ -40,7 +40,7 @@ public:
         if (!m_clock) lookIn(kTogetherMs);
     }
     void waitFor(const IUniqueDialog& screen) { m_shown = screen.getScreenName(); }
-    bool isWaiting() const { return !m_waiting.empty(); }
+    bool isWaiting() const { return !m_waiting.empty() && m_waiting.begin()->first < News::Invitation; }
     bool isShowing() const { return UIManager::singleton().findScreen(m_shown); }
     bool isWelcome() const
     {
@@ -66,12 +66,16 @@ private:
                 return UIManager::singleton().findScreen(screen);
             });
     }
+    static bool isAtLeisure() // on the map he is on his way to something
+    {
+        return UIManager::singleton().isAtRest() && UIManager::singleton().findScreen("NewCityMapUI");
+    }
     static bool isTimeFor(News kind)
     {
         static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::Answer, News::VipLevel};
         if (std::ranges::count(kAtOnce, kind)) return true;
         return !getForemost() && !Taps::singleton().isAnyAwaited() &&
-            (kind != News::Invitation || UIManager::singleton().isAtRest());
+            (kind != News::Invitation || isAtLeisure());
     }
     void look()
     {
@@ -80,7 +84,7 @@ private:
         for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
             if (const auto one = next++; isTimeFor(one->first))
                 if (auto* screen = m_waiting.extract(one).mapped()()) waitFor(*screen);
-        if (isWaiting()) lookIn(kAgainMs);
+        if (!m_waiting.empty()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;
     std::string m_shown;    // the last one

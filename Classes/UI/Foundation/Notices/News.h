@@ -22,7 +22,7 @@ enum class News {
     Soldiers,
     Child,
     Message,
-    Invitation // has time until he rests, too
+    Invitation // has time until he rests in his city
 };
 
 // The function opens the window and returns it, or null if there is nothing to tell any more.
@@ -31,8 +31,8 @@ void tellNews(News kind, std::function<IUniqueDialog*()> open);
 // who looks at something else by now the text floats, as a window would come too late to be understood.
 void tellAnswer(std::function<IUniqueDialog*()> open, const FilledText& text);
 void newsAfter(const IUniqueDialog& screen); // which came in another way: they wait until it is closed
-bool isNewsWaiting();
-bool isNewsWelcome(); // false: it would wait, whatever it is
+bool isNewsWaiting();                        // an invitation lets all else go first
+bool isNewsWelcome();                        // false: it would wait, whatever it is
 
 // A member of what needs all of the player's attention: a fight, a small game.
 class Undisturbed {
