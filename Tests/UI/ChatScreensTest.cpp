@@ -407,15 +407,17 @@ TEST_F(ChatScreens, HisOwnLineIsSeenBeforeTheServerHasIt)
     EXPECT_EQ(last(), "soup");
 }
 
-TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeTapped)
+TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeReadAndTapped)
 {
     enterSample();
     auto* chat = showUniqueDialog<ChatMainUI>();
-    showUniqueDialog<CMarqueeUI>({.text = "soup", .isShout = true});
+    auto* horn = showUniqueDialog<CMarqueeUI>({.text = "soup", .isShout = true});
     run(1);
+    const float bottom = horn->ui.find(Name<>("m_pPanel"))->toWorldSpace({0, 0}).y;
     for (const char* tab : {"m_pButtonQuality", "m_pButtonCombat", "m_pBtnTable_3"}) {
         const Node& button = *chat->ui.find(Name<>(tab));
         const Size size = button.getContentSize();
+        EXPECT_LE(button.toWorldSpace({0, size.h}).y, bottom) << tab;
         Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
         EventDispatcher::singleton().touchBegan(touch);
         EventDispatcher::singleton().touchEnded(touch);

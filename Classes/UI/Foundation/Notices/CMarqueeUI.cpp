@@ -6,10 +6,12 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Bidi.h"
 #include "Engine/Text/Utf8.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
+#include "UI/Foundation/UIManager.h"
 
 static constexpr Name<Text> kContents{"m_pTextContents"};
 static constexpr Name<Widget> kWindow{"m_pLayerText"};
@@ -28,6 +30,18 @@ CMarqueeUI::CMarqueeUI()
 void CMarqueeUI::bindController()
 {
     ui.click("m_pBtnClose", [this] { onCloseClick(); });
+}
+
+void CMarqueeUI::initControls()
+{
+    follow(*this, [this] {
+        constexpr float kBar = 70; // without it the title and all below it stand higher
+        const bool hasBar =
+            std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](const auto* screen) {
+                return screen->isVisible() && ResourceBar::isIn(screen->ui);
+            });
+        ui.reader.FindRoot()->setPosition({0, hasBar ? 0 : kBar});
+    });
 }
 
 static bool isLate(const SNotice& notice)

@@ -9,6 +9,7 @@ class CMarqueeUI final : public UniqueDialog<CMarqueeUI, SNotice> {
 public:
     CMarqueeUI();
     void bindController() override;
+    void initControls() override;
     void initData(const SNotice& notice) override { pushNotice(notice); }
     void onClose() override { m_waiting.clear(); }
     void pushNotice(const SNotice& notice); // the game's own run before what players shout
