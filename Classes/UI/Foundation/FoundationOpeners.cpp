@@ -82,7 +82,9 @@ static void showLoading(bool on)
 {
     constexpr float kNoticedSec = 2;
     Node* screens = UIManager::singleton().getMainLayer();
-    const auto show = [](float) { showUniqueDialog<CLoadingUI>(); };
+    const auto show = [](float) { // never over a question that the game waits for
+        if (!Questions::singleton().isBlocking()) showUniqueDialog<CLoadingUI>();
+    };
     if (on && screens && Taps::singleton().isLineAway())
         return screens->scheduleOnce("line", show, kNoticedSec);
     if (on) return show(0);
