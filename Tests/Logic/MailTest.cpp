@@ -15,6 +15,7 @@
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -121,32 +122,48 @@ TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
     EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 5 \"\"");
 }
 
-TEST_F(MailTest, WhatWasDoneJustBeforeALostConnectionIsSaidAgain)
+TEST_F(MailTest, AfterALostConnectionTheyAreAsHeHasLeftThemOnHisOtherDevice)
 {
-    constexpr int kOld = kMailRead | kMailFavourite;
+    constexpr int kKept = kMailRead | kMailFavourite;
     server.push(CMSG_MAILBOX_MAIL{
         .mails = {
-            {.id = 1, .type = kMailNotice},
-            {.id = 2, .type = kMailNotice, .flag = kOld},
-            {.id = 3, .type = kMailMonster}}});
+            {.id = 1, .type = kMailNotice, .flag = kMailRead, .time = 3},
+            {.id = 2, .type = kMailNotice, .flag = kKept, .time = 2},
+            {.id = 3, .type = kMailNotice, .accessory = {{2, 10001, 1}}}}});
     run();
-    mails.deleteMails(mails.getMailGroup(kMailMonster));
-    const auto letters = mails.getMailGroup(kMailNotice);
-    for (const MailPtr& mail : letters) {
-        mails.readMail(mail);
-        mails.favoriteMail(mail, !mail->isMailFlag(kMailFavourite));
-    }
+    mails.addNotice("A notice", "of this device");
     MessageSubject::singleton().disconnect();
     server.accept();
     server.sent();
-    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, 0}, {2, kOld}, {3, 0}}});
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, kKept}, {2, kMailRead}}});
     run();
+    EXPECT_EQ(server.sent(), "");
+    ASSERT_EQ(mails.getMailGroup(kMailNotice).size(), 3u);
+    EXPECT_EQ(mails.getMailGroup(kMailNotice)[1]->info.flag, kKept);
+    EXPECT_EQ(mails.getMailGroup(kMailNotice)[2]->info.flag, kMailRead);
+}
+
+TEST_F(MailTest, WhatHeDoesWithThemWithoutALineStays)
+{
+    fill(kMailNotice, 3);
+    Taps::singleton().lineBroke();
+    Taps::singleton().during([this] {
+        const auto letters = mails.getMailGroup(kMailNotice);
+        mails.readMail(letters[0]);
+        mails.favoriteMail(letters[1], true);
+        mails.deleteMail(letters[2]);
+    });
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, 0}, {2, 0}, {3, 0}}});
+    run();
+    EXPECT_EQ(server.sent(), "");
+    Taps::singleton().lineIsBack();
     EXPECT_EQ(
         server.sent(),
-        "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 1 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 1 ] 2 \"\"\n"
-        "CMSG_MAILBOX_MAIL_OPERATION [ 2 ] 3 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 3 ] 6 \"\"");
+        "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 1 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 2 ] 2 \"\"\n"
+        "CMSG_MAILBOX_MAIL_OPERATION [ 3 ] 6 \"\"");
+    ASSERT_EQ(mails.getMailGroup(kMailNotice).size(), 2u);
+    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 1u);
     EXPECT_EQ(mails.getFavoriteMailCount(), 1u);
-    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 0u);
 }
 
 TEST_F(MailTest, GiftsThatCameWhileNobodyListenedAreFound)

@@ -11,6 +11,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Net/Proven.h"
+#include "Net/Taps.h"
 #include "Protocol/Social/ChatMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20, kMostInOperation = 1000; // servers read no more
@@ -86,30 +87,28 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
     m_state.toFetch.clear();
-    const auto shown = findKnown();                 // after a lost connection
-    std::vector<int64_t> read, kept, letGo, thrown; // by him, just before: the server hasn't heard of it
+    auto shown = findKnown(); // after a lost connection: another device may have changed them since
+    // What he has done without a line goes out after this. Until then the server doesn't know it.
+    const bool isOrdered = Taps::singleton().isAsked(CMSG_MAILBOX_MAIL_OPERATION{}.id);
     for (const auto& [id, flag] : message.mails) {
         if (!id) continue; // the list was cut off: it says that there are more than it names
-        if (const auto* mail = lookUp(shown, id)) {
-            const int own = (*mail)->info.flag & ~kMailTaken; // whether gifts came, only the server knows
-            if (own & ~flag & kMailRead) read.push_back(id);
-            if ((own ^ flag) & kMailFavourite) (own & kMailFavourite ? kept : letGo).push_back(id);
-            correctFlag(*mail, own | (flag & (kMailTaken | kMailRead)));
+        if (const auto mail = shown.extract(id)) {
+            if (!isOrdered) correctFlag(mail.mapped(), flag);
             continue;
         }
         auto stored = m_state.local.extract(id);
         if (stored.empty()) {
-            (m_state.known.contains(id) ? thrown : m_state.toFetch).push_back(id);
+            if (isOrdered && m_state.known.contains(id)) continue; // he has deleted it
+            m_state.known.erase(id);
+            m_state.toFetch.push_back(id);
             continue;
         }
         if (std::exchange(stored.mapped().flag, flag) != flag) store.updateFlag(id, flag);
         add(std::move(stored.mapped()));
     }
-    operate(read, kRead);
-    operate(kept, kFavourite);
-    operate(letGo, kNoFavourite);
-    operate(thrown, kDelete);
-    for (const auto& [id, mail] : std::exchange(m_state.local, {})) // the server has them no more
+    for (const auto& [id, mail] : shown) // the server has them no more
+        if (!LogicLordPrison::singleton().isBePusishMailRecord(id)) forget(mail);
+    for (const auto& [id, mail] : std::exchange(m_state.local, {}))
         store.deleteData(id);
     SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
     delayGetMail();
@@ -133,7 +132,7 @@ std::map<int64_t, MailPtr> CMailManager::findKnown() const
     std::map<int64_t, MailPtr> known;
     for (const auto& [type, mails] : m_state.groups)
         for (const MailPtr& mail : mails)
-            known.emplace(mail->info.id, mail);
+            if (mail->info.id) known.emplace(mail->info.id, mail); // else only this device has it
     return known;
 }
 
@@ -151,7 +150,7 @@ void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
     MailPtr letter;
     const auto known = findKnown();
     for (const MailInfo& mail : message.mails) {
-        if (const auto* shown = lookUp(known, mail.id); shown && mail.id) {
+        if (const auto* shown = lookUp(known, mail.id)) {
             correctFlag(*shown, mail.flag);
             continue;
         }
