@@ -1,5 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Hero.h"
+#include "Config/Mail.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
@@ -50,6 +51,17 @@ TEST_F(Soldier, TenOfATenthArePowerForOne)
     server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 10}}}});
     run();
     EXPECT_EQ(HeroDataManager::getAllSoldierPower(), 1);
+}
+
+TEST_F(Soldier, ThePhoneRingsForNobodyWhoWasCalledToArmsElsewhere)
+{
+    memoryFiles()[NotifyConfig::file] = "<root Disabletime='86400,0'/>";
+    soldiers.requestSoldierNormalProduce(1001, 50);
+    run();
+    EXPECT_EQ(NotifyMessage::singleton().getLocalNotifyData().size(), 1u);
+    server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 50}}}}); // after a lost connection
+    run();
+    EXPECT_EQ(NotifyMessage::singleton().getLocalNotifyData().size(), 0u);
 }
 
 TEST_F(Soldier, TrainingIsToldWhenItBeginsAndWhenItCanBeCollected)

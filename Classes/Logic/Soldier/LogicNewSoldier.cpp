@@ -125,6 +125,7 @@ void LogicNewSoldier::onSYS_SOLDIER_INFO(const CMSG_SYS_SOLDIER_INFO& m)
     tellSoldiers();
     for (const auto& [type, batch] : Trained(state.training))
         NotiCanClaim(type, batch.endTime);
+    NotifyProducSoldier::singleton().onNotifyMessageChanged(); // they may have been called to arms elsewhere
     setCureEndTime(m.healEndTime);
     healingChanged();
 }
