@@ -23,6 +23,7 @@
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/UsedItemInBatches.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventOperations/EventSevenDayGift.h"
@@ -586,6 +587,8 @@ TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
     GetMainPlayer()->setValue(kAttrVipLevel, 3);
     GetMainPlayer()->setValue(kAttrVipPoints, 10);
     CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    memoryFiles()["ui/map_bg_new.csb"] = "panel - 0 0 768 1366\n"; // his city's
+    showUniqueDialog<NewCityMapUI>();
     CPopWindowManager::singleton().onComplete();
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVipLevel, .value = 4});
     server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 5, .vipValue2 = 50});
