@@ -242,8 +242,8 @@ void CGiftPackManager::onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m)
 {
     m_state.isFreePackTaken = m.received;
     m_freePack.end();
-    const bool isAsked = std::exchange(m_state.isFreePackAsked, false);
+    const bool isMine = m.received && std::exchange(m_state.isFreePackAsked, false); // a login tells it, too
     const auto* gift = getFirstGiftPack(getDailyRewardPackage());
-    if (isAsked && m.received && gift) freePackCame(GiftPackConfig(*gift));
+    if (isMine && gift) freePackCame(GiftPackConfig(*gift));
     change();
 }

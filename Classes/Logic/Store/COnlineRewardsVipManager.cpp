@@ -127,8 +127,8 @@ void COnlineRewardsVipManager::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute != kExtraVipBoxTaken) return;
     m_asked.end();
-    const bool isMine =
-        std::exchange(m_state.isDailyAsked, false) && GetMainPlayer()->getExtraAttr(attribute) > 0;
+    const bool isMine = // a login tells it, too
+        GetMainPlayer()->getExtraAttr(attribute) > 0 && std::exchange(m_state.isDailyAsked, false);
     changed();
     const auto gained = VipLevels::getDailyRewards(int(GetMainPlayer()->getValue(kAttrVipLevel)));
     if (isMine) tellGains(gained);

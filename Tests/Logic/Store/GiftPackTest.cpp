@@ -271,6 +271,7 @@ TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
     int requests = 0, came = 0;
     server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([&](auto&) {
         ++requests;
+        server.push(CMSG_GIFTPACK_FREE_INFO{}); // a new login, as he asked without a line
         server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1});
     });
     listen(packs.freePackCame, [&](auto&) { ++came; });
