@@ -4,6 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Logic/Wife/WifeTalk.h"
+#include "Net/Taps.h"
 #include "Tests/World.h"
 
 namespace {
@@ -297,17 +298,16 @@ TEST_F(Family, APaidGameWaitsOverANewStartUntilItIsPlayed)
     }
 }
 
-TEST_F(Family, AProposalThatGotLostIsMadeAgain)
+TEST_F(Family, AProposalWithoutALineIsMadeOnceItIsBack)
 {
-    constexpr char kRequest[] = "CMSG_WIFE_CHILD_MARRY_NEW_REQUEST [ 1002 ] 9002";
-    server.once<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([](auto&) {});
-    children.requestNewMarry(9002, {1002});
-    for (const bool isMade : {true, true, false}) { // the second one is heard
-        EXPECT_EQ(server.sent().find(kRequest) != std::string::npos, isMade);
-        MessageSubject::singleton().disconnect();
-        server.accept();
-        enter();
-    }
+    Taps::singleton().lineBroke();
+    Taps::singleton().during([this] { children.requestNewMarry(9002, {1002}); });
+    server.sent();
+    enter();
+    EXPECT_EQ(server.sent().find("MARRY_NEW"), std::string::npos);
+    EXPECT_TRUE(children.hasProposed(1002, 9002));
+    Taps::singleton().lineIsBack();
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_MARRY_NEW_REQUEST [ 1002 ] 9002");
 }
 
 TEST_F(Family, NothingIsTrainedTwiceWhileItsAnswerIsAwaited)

@@ -3,6 +3,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Net/Taps.h"
 
 #include <tuple>
 
@@ -355,11 +356,11 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
         m_state.children[id] = {child};
     }
     m_state.areKnown = true;
-    m_state.proposalsSent = int(m.proposalsSent);
     m_state.blessed = m.blessedChildren;
     m_state.isRead = m.proposalsRead;
-    m_state.proposed = m.proposedChildren;
-    proposeAgain();
+    if (!Taps::singleton().isAsked(
+            CMSG_WIFE_CHILD_MARRY_NEW_REQUEST{}.id)) // else without a line: it goes out now
+        m_state.proposed = m.proposedChildren, m_state.proposalsSent = int(m.proposalsSent);
     std::erase_if(m_state.answeredInChat, [this](uint64_t partner) { // the line may have swallowed it
         return std::ranges::none_of(
             m_state.children, [=](const auto& entry) { return entry.second.partnerChildId == partner; });

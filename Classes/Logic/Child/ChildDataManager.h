@@ -160,7 +160,6 @@ private:
     void onNewProposal(const CMSG_WIFE_SYNC_CHILD_NEW_APPLY_RECEIVE_INFO&);
     void onRefused(const CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN& m);
     void onProposed(const CMSG_WIFE_CHILD_MARRY_NEW_RETURN& m);
-    void proposeAgain(); // what went with a lost line: the player was told that it is on its way
     void onCandidates(const CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN& m);
     void onAccepted(const CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN& m);
     void onAcceptFailed(const CMSG_WIFE_CHILD_MARRY_ERROR_RETURN& m);
@@ -213,8 +212,7 @@ private:
         std::vector<uint64_t> partnerAsked;         // the children whose partner's name is awaited
         std::map<uint64_t, DelayCallerPtr> overdue; // by child: the server is asked to end it
         DelayCallerPtr second;
-        std::string chatProposal, blessing;             // what he said then
-        std::map<uint64_t, std::set<uint64_t>> unheard; // by child: players of whom the server hasn't spoken
+        std::string chatProposal, blessing; // what he said then
     } m_state;
 };
 

@@ -239,7 +239,7 @@ void ChildDataManager::requestNewMarry(uint64_t child, const std::vector<uint64_
     if (const auto* own = getChild(child); own && own->identityStatus != kSingle) // it costs something
         return showTip({.textId = "nothing_paid"});
     for (const uint64_t player : each)
-        m_state.proposed[player].insert(child), m_state.unheard[child].insert(player);
+        m_state.proposed[player].insert(child);
     m_state.proposalsSent += int(each.size());
     m_state.proposalSec = SSTimer::getServerTime();
     send(CMSG_WIFE_CHILD_MARRY_NEW_REQUEST{.playerIds = each, .childId = child});
@@ -250,16 +250,6 @@ void ChildDataManager::onProposed(const CMSG_WIFE_CHILD_MARRY_NEW_RETURN& m)
     for (const auto& [result, players] : m.playerIds) {
         auto& list = result ? m_state.results.refused : m_state.results.accepted;
         list.insert(list.end(), players.begin(), players.end());
-        for (auto& [child, unheard] : m_state.unheard)
-            std::erase_if(unheard, [&](uint64_t player) { return players.contains(player); });
-    }
-}
-
-void ChildDataManager::proposeAgain()
-{
-    for (auto& [child, players] : std::exchange(m_state.unheard, {})) {
-        std::erase_if(players, [&](uint64_t player) { return hasProposed(player, child); });
-        requestNewMarry(child, {players.begin(), players.end()});
     }
 }
 
