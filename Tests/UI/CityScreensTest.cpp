@@ -348,11 +348,15 @@ TEST_F(CityScreens, ALevelWithoutAnAnswerIsNotOfferedAgain)
         COpeatorBuilding::singleton().command(3, 71);
         return CNewBuildingDetail::_getDialog() != nullptr;
     };
+    server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {}); // it refuses
+    server.delayMs = 5000;
     buildings().request(BuildingOperation::Upgrade, 71);
-    EXPECT_FALSE(comeBack()) << "the answer would close the window";
-    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 1});
+    server.delayMs = 0;
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 1}); // about somebody else
     run(1);
-    EXPECT_TRUE(comeBack()) << "it was refused";
+    EXPECT_FALSE(comeBack()) << "the answer would close the window";
+    run(5);
+    EXPECT_TRUE(comeBack());
 }
 
 TEST_F(

@@ -12,8 +12,8 @@
 #include "Logic/ReportEnd.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Tip.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
-#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MapMsg.h"
 
@@ -25,12 +25,13 @@ void CBuildingDataManager::init()
 {
     using Self = CBuildingDataManager;
     receive(&Self::onMsgSynBuildingBaseInfo, &Self::msgUpdateBuilding, &Self::onMsgSynSingleBuilding);
-    receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn, &Self::onRefused);
+    receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn);
     CLogicStateManager::singleton().addLogicState(this);
     listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
     listen(game().userInfoComplete, [this] {
         for (const int position : std::exchange(m_state.lostHarvests, {}))
-            if (const auto* field = getBuilding(position); field && field->isResourceFull()) collect(position);
+            if (const auto* field = getBuilding(position); field && field->isResourceFull())
+                collect(position);
     });
 }
 
@@ -169,16 +170,14 @@ void CBuildingDataManager::order(const CMSG_BUILDING_OPERAT_REQUEST& request)
     const bool takesBuilder = operation == Build || operation == Upgrade;
     const bool isLevel = takesBuilder || operation == BuildForGold || operation == UpgradeForGold;
     if (!send(request) || !isLevel) return;
-    Order& order = m_state.orders[request.position];
-    order.answer.begin();
-    order.takesBuilder = takesBuilder;
+    m_state.orders[request.position] = {SSTimer::getTimeCountMS() + 1, takesBuilder};
     CWorkerManger::singleton().workersChanged();
 }
 
 bool CBuildingDataManager::isBeingOrdered(int position)
 {
     const Order* order = lookUp(m_state.orders, position);
-    const bool isAwaited = order && order->answer.isRunning();
+    const bool isAwaited = order && Taps::singleton().isAwaited(order->tap);
     if (isAwaited) showTip({.textId = "build_ordered"});
     return isAwaited;
 }
@@ -186,13 +185,8 @@ bool CBuildingDataManager::isBeingOrdered(int position)
 int CBuildingDataManager::countOrderedWorks() const
 {
     return int(std::ranges::count_if(m_state.orders, [](const auto& each) {
-        return each.second.takesBuilder && each.second.answer.isRunning();
+        return each.second.takesBuilder && Taps::singleton().isAwaited(each.second.tap);
     }));
-}
-
-void CBuildingDataManager::onRefused(const CMSG_SYSTEM_MESSAGE&)
-{
-    m_state.orders.clear();
 }
 
 void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int position)

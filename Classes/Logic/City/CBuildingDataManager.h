@@ -3,7 +3,6 @@
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
-#include "Logic/Pending.h"
 #include "Protocol/City/BuildingOperation.h"
 
 #include <deque>
@@ -13,7 +12,6 @@
 struct CMSG_BUILDING_INFO;
 struct CMSG_NOTIFY_CASTLE_REBUILD;
 struct CMSG_SYN_UPGRADE_REWARD;
-struct CMSG_SYSTEM_MESSAGE;
 struct CMSG_UPDATE_BUILDING;
 struct CMSG_BUILDING_OPERAT_RETURN;
 struct CMSG_BUILDING_OPERAT_REQUEST;
@@ -92,12 +90,11 @@ private:
     void onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
     void onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m);
     void onMsgLostReturn(const CMSG_NOTIFY_CASTLE_REBUILD& m);
-    void onRefused(const CMSG_SYSTEM_MESSAGE& m);
     void order(const CMSG_BUILDING_OPERAT_REQUEST& request);
     void apply(const MSG_BUILDING_INFO& info);
 
     struct Order {
-        Pending answer;
+        int64_t tap = 0;
         bool takesBuilder = false;
     };
     struct State {
