@@ -21,8 +21,7 @@ void FriendsManager::init()
         &Self::onAccepted, &Self::onAcceptResult, &Self::onRefused, &Self::onWasRefused, &Self::onGiftSent,
         &Self::onGiftCount, &Self::onFriends, &Self::onFriendsAdded, &Self::onFriendsGone);
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
-        m_state.searches.clear();
-        if (m_state.search) search(*m_state.search);
+        if (m_state.search) send(*m_state.search);
     });
 }
 
@@ -104,15 +103,12 @@ void FriendsManager::search(const CMSG_FRIEND_SEARCH_REQUEST& request)
 {
     if (!isOpen()) return;
     m_state.search = request;
-    std::erase_if(m_state.searches, [](const Pending& one) { return !one.isRunning(); });
-    m_state.searches.emplace_back().begin();
     send(request);
 }
 
 void FriendsManager::forgetSearch()
 {
     m_lastName.clear();
-    m_state.searches.clear();
     onSearchResult({});
 }
 
@@ -276,8 +272,6 @@ void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
 
 void FriendsManager::onSearchResult(const CMSG_FRIEND_SEARCH_RETURN& m)
 {
-    if (!m_state.searches.empty()) m_state.searches.pop_front();
-    if (!m_state.searches.empty()) return; // he looks for others by now
     m_state.search.reset();
     m_state.found = m.players;
     if (m.players.empty()) showTip({.textId = "friend_text_nobody_condition"});

@@ -3,7 +3,6 @@
 #include "Logic/Pending.h"
 #include "Protocol/Social/FriendMsg.h"
 
-#include <deque>
 #include <optional>
 
 // The player's friends, who wants to be one, and the small gifts that friends send each other once a day.
@@ -83,7 +82,6 @@ private:
         Applications applications;
         Found found;
         std::optional<CMSG_FRIEND_SEARCH_REQUEST> search; // not answered yet
-        std::deque<Pending> searches;                     // in the order of their answers, which name none
         int applyCount = 0, giftsSent = 0;
         std::set<uint64_t> applied, gifted;
         std::map<uint64_t, Pending> gifts; // on their way, by friend
