@@ -8,7 +8,7 @@
 
 // Looking for a league, and the ways into one.
 
-static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::string& text)
+static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::string& text, uint32_t language)
 {
     using SSString::getLower;
     std::vector<SLeagueInfo> found;
@@ -19,7 +19,10 @@ static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::stri
     std::erase_if(found, [wanted = getLower(text)](const SLeagueInfo& league) {
         return getLower(league.leagueName + ' ' + league.shortName).find(wanted) == wanted.npos;
     });
-    std::ranges::stable_sort(found, std::greater(), &SLeagueInfo::power); // page by page
+    const auto rank = [language](const SLeagueInfo& league) {
+        return std::pair(league.language == language, league.power);
+    };
+    std::ranges::stable_sort(found, std::greater(), rank); // as the game lists them, page by page
     return found;
 }
 
@@ -34,7 +37,7 @@ static Responder leagueSearch([](LocalServer& server) {
         server.push(reply);
     };
     server.on<CMSG_QUERY_LEAGUE>([&server, found, tellPage](auto& request) {
-        *found = findLeagues(server, request.searchText);
+        *found = findLeagues(server, request.searchText, request.language);
         tellPage(0);
     });
     server.on<CMSG_QUERY_LEAGUE_PAGE>([tellPage](auto& request) { tellPage(request.pageIndex); });

@@ -11,6 +11,7 @@ public:
     LeagueInfoCell() : CellTemplate("ui/alliance_create_list_1.csb") {}
     void bindController() override;
     void show(const SLeagueInfo& league, int row);
+    bool shows(const SLeagueInfo& league) const { return league.leagueId == m_league.leagueId; }
 
 private:
     SLeagueInfo m_league;
