@@ -150,7 +150,7 @@ public:
     bool requestHuntResult(const HuntScore& score); // false: nobody can have hunted that much
 
     // What a tutorial shows of the family; 5: cards without a server
-    void setWifeDemoScene(int scene) { m_state.demoScene = scene; }
+    void setWifeDemoScene(int scene) { m_state.demoScene = scene, wifeChanged(0); }
     int getWifeDemoScene() const { return m_state.demoScene; }
 
 private:

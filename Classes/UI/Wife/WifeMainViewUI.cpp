@@ -248,9 +248,20 @@ void WifeMainViewUI::showDots() // of the buttons that a guide makes grey
     ui.show("m_pImgAchieveTip", !m_isGuided && wives().getWifeAchieveState());
 }
 
+static bool isLesson() // in cards
+{
+    constexpr int kCardScene = 5;
+    return CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene;
+}
+
+static int placeOf(int wife) // for a lesson she comes to where the cards are
+{
+    return isLesson() ? WifeDataManager::kLibrary : wives().getPlaceNow(wife);
+}
+
 void WifeMainViewUI::updateRoom()
 {
-    const int time = wives().getTimeOfDay(), place = wives().getPlaceNow(m_wife);
+    const int time = wives().getTimeOfDay(), place = placeOf(m_wife);
     ui.image("m_pImgBg1", numbered("family/sky_%d", time));
     const auto* game = Wife_gameXml::singleton().getHeadByKey(place);
     if (!game) return;
@@ -332,12 +343,6 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
 
 // Playing
 
-static bool isLesson() // in cards
-{
-    constexpr int kCardScene = 5;
-    return CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene;
-}
-
 void WifeMainViewUI::onClickPlay()
 {
     showGuide(false);
@@ -412,12 +417,13 @@ void WifeMainViewUI::askToPlay()
 
 static Ref<SmallGame> gameAt(int place)
 {
-    if (isLesson()) return makeCell<WifeFlipCardByGuideUI>();
     switch (place) {
     case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
     case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();
     case WifeDataManager::kGarden: return makeCell<WifeGardenUI>();
-    case WifeDataManager::kLibrary: return makeCell<WifeFlipCardUI>();
+    case WifeDataManager::kLibrary:
+        if (isLesson()) return makeCell<WifeFlipCardByGuideUI>();
+        return makeCell<WifeFlipCardUI>();
     default: return makeCell<WifeBathroomUI>();
     }
 }
@@ -433,7 +439,7 @@ bool WifeMainViewUI::play(int wife)
 void WifeMainViewUI::playGame()
 {
     Node* holder = m_game ? nullptr : ui.find(Name<>("m_pPlanePlayGame"));
-    const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
+    const Ref<SmallGame> game = gameAt(placeOf(m_wife));
     if (!holder || !game) return;
     game->setContentSize(holder->getContentSize());
     holder->addChild(game);
