@@ -107,7 +107,7 @@ void WoldbossActivityMainUI::showPlaces()
     const auto round = boss().getActivityStage();
     const bool isShown = (round.isRunning() || round.phase == EventPhase::Over) && !standing.rankList.empty();
     ui.show("Panel_RankCont", isShown);
-    ui.showNone("m_pNoRank", !isShown, "Panel_RankCont");
+    ui.showNone("m_pNoRank", round.isRunning() && !isShown, "Panel_RankCont");
     Refill places(m_places);
     for (const auto& place : standing.rankList)
         places.add<ActivityRushRankUIRankCell>(SRushPlace{

@@ -157,9 +157,24 @@ void BuildingFortressManagerUI::updateCurPanel()
     m_tabs.current() == 1 ? updateUpgradePanel() : updateManagerPanel();
 }
 
+static int firstCastle() // from which one hold can be won
+{
+    int least = 99;
+    for (const auto* row : VillageXml::singleton().getDataArr())
+        least = std::min(least, row->unlocklv);
+    return least;
+}
+
 void BuildingFortressManagerUI::updateManagerPanel()
 {
-    m_villages.fill<VillageCell>(ownHolds());
+    const auto held = ownHolds();
+    m_villages.fill<VillageCell>(held);
+    for (const char* title : {"m_pTextHaveTip", "m_pTextEventTip"})
+        ui.show(title, !held.empty());
+    if (held.empty())
+        ui.text("m_pTextNoEventTip", "building_fortress_none", firstCastle());
+    else
+        ui.text("m_pTextNoEventTip", "building_fortress_no_event");
     m_events.clear();
     for (const auto& [position, event] : holds().getInfo().events)
         m_events.add<EventCell>(HoldRow{HoldRow::Battle, position, event});
@@ -192,4 +207,6 @@ void BuildingFortressManagerUI::updateUpgradePanel()
     for (const CMainCityBuilding* hold : held)
         m_levels.add<EventCell>(HoldRow{HoldRow::Level, hold->getIndex()});
     ui.text("m_pTextBuildingNum", own, held.size(), VillageXml::singleton().getDataArr().size());
+    ui.show("m_pTextNothing", held.empty());
+    ui.text("m_pTextNothing", "building_fortress_none", firstCastle());
 }

@@ -204,6 +204,8 @@ void FriendAndHelpUI::updateSearchList()
 {
     updateFilters();
     m_found.fill(friends().getFound());
+    const bool isByName = !friends().getLastSearchRecordName().empty();
+    ui.text("m_pTextNoSearchTip", isByName ? "friend_text_nobody_condition" : "friend_text_nobody");
     ui.showNone("m_pTextNoSearchTip", friends().getFound().empty(), "m_pListViewSearch");
 }
 

@@ -163,8 +163,14 @@ void CWatchTowerDefBuff::bindController()
 
 // CWatchTowerUI
 
-static void bindIgnore(IUniqueDialog& screen) // it silences the alarm of the city, which the screen covers
+// The alarm also comes to who has no tower. It is silenced here, as the screen covers the city.
+static void bindAlarm(IUniqueDialog& screen)
 {
+    const int level = CBuildingDataManager::singleton().getHighestLvl(kWatchTower);
+    if (level)
+        screen.ui.text("m_pTextBuilding_info", "watchtower_title", level);
+    else
+        screen.ui.text("m_pTextBuilding_info", "watchtower_none");
     screen.ui.localise("m_pTextIgnore");
     screen.ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
     follow(screen, [&screen] { screen.ui.allow("m_pBtnIgnore", !tower().isCloseWatchtowerEffect()); });
@@ -172,8 +178,7 @@ static void bindIgnore(IUniqueDialog& screen) // it silences the alarm of the ci
 
 void CWatchTowerUI::bindController()
 {
-    bindIgnore(*this);
-    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
+    bindAlarm(*this);
     listen(tower().changed, [this] { updateWatchTowerInfo(); });
 }
 
@@ -213,8 +218,7 @@ void HeroCellTeamInfo::show(const MarchOnMeInfo::MarchHeroInfo& hero)
 
 void CWatchTowerQueueDetailUI::bindController()
 {
-    bindIgnore(*this);
-    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
+    bindAlarm(*this);
 }
 
 std::vector<MarchOnMeInfo::MarchAttacker> CWatchTowerQueueDetailUI::getShowInfo(const MarchOnMeInfo& march)
