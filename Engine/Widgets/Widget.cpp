@@ -170,7 +170,8 @@ void Widget::onTouchEnded(Touch& touch)
     const Ref<Widget> alive(this);
     if (isTracking(touch)) {
         m_touchEnd = touch.getLocation();
-        highlightAt(m_touchEnd);
+        if (m_touchEnd != m_touchMove)
+            highlightAt(m_touchEnd); // else it may have moved away below the finger
     }
     tellParent(TouchKind::Ended, touch);
     const bool pressed = isTracking(touch), highlighted = m_highlighted; // unless it was cancelled meanwhile

@@ -77,6 +77,14 @@ TEST_F(WidgetTest, TellsAboutATouchFromItsBeginningToTheClick)
     }
 }
 
+TEST_F(WidgetTest, IsPressedThoughItMovesAwayBelowTheFinger)
+{
+    press(kInside);
+    button->setPosition(kOutside);
+    lift(kInside);
+    EXPECT_EQ(told(), "^began began ^ended ended click ");
+}
+
 TEST_F(WidgetTest, TakesATouchOnlyWhereThePlayerCouldMeanIt)
 {
     auto& holder = add<Layout>();

@@ -43,6 +43,10 @@ public:
     Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
 };
 
+struct Good final : IBaseUIComponent {
+    Good() : IBaseUIComponent("good.csb") {}
+};
+
 class Foundation : public ScreenTest {
 protected:
     static Node& layer() { return *UIManager::singleton().getMainLayer(); }
@@ -348,26 +352,47 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
     EXPECT_EQ(answers, 2);
 }
 
-TEST_F(Foundation, ASecondTapUsesNothingThatTheAnswerPutInItsPlace)
+TEST_F(Foundation, ATapPressesWhatStoodThereAMomentBefore)
 {
-    memoryFiles()["ui/kingdom.csb"] =
-        "panel - 0 0 768 1366\n  button m_pUse 100 200 300 100\n  text m_pItem 0 600 300 40 \"\"\n";
+    memoryFiles()["good.csb"] =
+        "panel - 0 0 300 100\n  button m_pBuy 0 0 300 100\n  text m_pName 0 0 300 40 Bees\n";
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  text m_pTitle 0 600 300 40 Yours\n"
+                                      "  button m_pUse 0 400 300 100 Use\n  list m_pShelf 0 200 700 100\n";
     Controls& ui = showUniqueDialog<Kingdom>()->ui;
-    std::string used;
-    const auto offer = [&](const std::string& item) {
-        ui.plain("m_pItem", item);
-        ui.click("m_pUse", [&used, item] { used += item; });
+    int pressed = 0;
+    ui.click("m_pUse", [&] { ++pressed; });
+    const auto row = make<Widget>();
+    const auto good = makeCell<Good>(), beside = makeCell<Good>();
+    row->setContentSize({700, 100});
+    row->addChild(good);
+    row->addChild(beside);
+    beside->setPosition({400, 0});
+    good->ui.click("m_pBuy", [&] { ++pressed; });
+    ui.find(Name<ListView>("m_pShelf"))->addItem(row);
+
+    const Vec2 kUse{150, 450}, kGood{150, 250};
+    const struct {
+        const char* what;
+        Controls& changed;
+        const char *name, *text;
+        Vec2 at;
+        int presses;
+    } cases[] = {
+        {"the screen says something else", ui, "m_pTitle", "Ours", kUse, 1},
+        {"the button does", ui, "m_pUse", "Buy", kUse, 0},
+        {"another good has taken its place", good->ui, "m_pName", "Cake", kGood, 0},
+        {"only the one beside it is another", beside->ui, "m_pName", "Cake", kGood, 1},
     };
-    offer("Bees");
-    run(1);
-    touch({{250, 250}});
-    offer("Cake"); // the answer
-    run(0.1);
-    touch({{250, 250}});
-    EXPECT_EQ(used, "Bees");
-    run(0.3);
-    touch({{250, 250}});
-    EXPECT_EQ(used, "BeesCake") << "he has seen it";
+    for (const auto& c : cases) {
+        run(1);
+        c.changed.plain(c.name, c.text);
+        run(0.1);
+        touch({c.at});
+        EXPECT_EQ(std::exchange(pressed, 0), c.presses) << c.what;
+        run(0.3);
+        touch({c.at});
+        EXPECT_EQ(std::exchange(pressed, 0), 1) << "he has seen that " << c.what;
+    }
 }
 
 TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)

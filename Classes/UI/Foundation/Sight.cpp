@@ -2,7 +2,8 @@
 
 #include "Base/SSTimer.h"
 #include "Engine/Widgets/Button.h"
-#include "Engine/Widgets/ScrollBase.h"
+#include "Engine/Widgets/ListView.h"
+#include "Engine/Widgets/TableView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -37,10 +38,13 @@ public:
     std::vector<Sight::Thing> all; // in drawing order
     void addScreen(const Node& screen)
     {
-        const auto* window = dynamic_cast<const Widget*>(&screen); // others say something new at any time
-        const size_t words = add(screen, {-10'000, -10'000, 20'000, 20'000}, false);
-        for (const size_t button : std::exchange(m_buttons, {}))
-            if (window && window->isTouchEnabled()) all[button].what = mix(all[button].what, words);
+        const auto* widget = dynamic_cast<const Widget*>(&screen);
+        if (widget && !widget->isEnabled()) return; // it closes
+        const size_t first = all.size(), words = add(screen, {-10'000, -10'000, 20'000, 20'000}, false);
+        for (size_t i = first; i < all.size(); ++i) {
+            all[i].words = words;
+            if (widget) all[i].screen = widget->getTouchListener(); // another one each time that it opens
+        }
     }
 
 private:
@@ -60,27 +64,35 @@ private:
         size_t words = text ? lettersOf(text->getText()) : 0;
         if (const auto* item = isInRow ? dynamic_cast<const ItemCellUI*>(widget) : nullptr)
             words = mix(words, size_t(item->getItemID())); // "5 min" is no "60 min"
-        if (const auto* list = widget ? dynamic_cast<const ScrollBase*>(widget) : nullptr)
+        if (const auto* list = widget ? dynamic_cast<const ScrollBase*>(widget) : nullptr;
+            list && hasRows(*list))
             addRows(*list, clip);
         else
             for (const auto& child : node.getChildren())
                 words = mix(words, add(*child, clip, isInRow));
-        if (!isThing) return words;
-        const bool isButton = !isInRow && dynamic_cast<const Button*>(widget);
-        if (isButton) m_buttons.push_back(index);
-        all[index].what = mix(lettersOf(widget->getName()), isInRow || isButton ? words : 0);
+        if (isThing)
+            all[index].what =
+                mix(lettersOf(widget->getName()), isInRow || dynamic_cast<const Button*>(widget) ? words : 0);
+        if (isInRow && dynamic_cast<const IBaseUIComponent*>(widget)) belongTo(words, index);
         return words;
+    }
+    void belongTo(size_t cell, size_t first) // those that belong to none within it: a row may have several
+    {
+        for (size_t i = first; i < all.size(); ++i)
+            if (!all[i].cell) all[i].cell = cell;
+    }
+    static bool hasRows(const ScrollBase& view) // or it shows a city, or a map
+    {
+        return dynamic_cast<const ListView*>(&view) || dynamic_cast<const TableView*>(&view);
     }
     void addRows(const ScrollBase& list, const Rect& clip) // they speak for themselves
     {
         for (const auto& row : list.getContainer().getChildren()) {
             if (const Rect place = areaOf(*row); place.w > 0 && !place.intersects(clip)) continue;
-            const size_t first = all.size(), words = add(*row, clip, true);
-            for (size_t i = first; i < all.size(); ++i)
-                all[i].what = mix(all[i].what, words);
+            const size_t first = all.size();
+            belongTo(add(*row, clip, true), first);
         }
     }
-    std::vector<size_t> m_buttons; // of the window, in no row: what they do depends on all that it says
 };
 } // namespace
 
@@ -92,11 +104,11 @@ static std::vector<Sight::Thing> findThings()
     return std::move(things.all);
 }
 
-static size_t findAt(const std::vector<Sight::Thing>& things, Vec2 at)
+static Sight::Thing findAt(const std::vector<Sight::Thing>& things, Vec2 at)
 {
     const auto top = std::find_if(
         things.rbegin(), things.rend(), [=](const Sight::Thing& thing) { return thing.place.contains(at); });
-    return top == things.rend() ? 0 : top->what;
+    return top == things.rend() ? Sight::Thing() : *top;
 }
 
 void Sight::look()
@@ -118,16 +130,18 @@ bool Sight::isAimed(Vec2 at)
     constexpr float kSameSpot = 40;
     m_aimedMs = whenAimed();
     const int64_t nowMs = SSTimer::getTimeCountMS(), passedMs = nowMs - std::exchange(m_tappedMs, nowMs);
-    const size_t what = findAt(findThings(), at);
+    const Thing thing = findAt(findThings(), at), aimed = m_looks.empty() ? thing : whatWas(at, m_aimedMs);
     const bool isSameSpot = at.distance(std::exchange(m_spot, at)) < kSameSpot;
-    if (passedMs >= kReadMs || !isSameSpot) m_first = what;
-    m_isRead = what == m_first;
-    return what == whatWas(at, m_aimedMs);
+    const auto isSame = [&thing](const Thing& other) {
+        return thing.what == other.what && thing.cell == other.cell && thing.screen == other.screen;
+    };
+    if (passedMs >= kReadMs || !isSameSpot) m_first = thing;
+    m_isRead = isSame(m_first) && thing.words == m_first.words;
+    return isSame(aimed);
 }
 
-size_t Sight::whatWas(Vec2 at, int64_t whenMs) const
+Sight::Thing Sight::whatWas(Vec2 at, int64_t whenMs) const
 {
-    if (m_looks.empty()) return findAt(findThings(), at);
     const auto later = std::ranges::upper_bound(m_looks, whenMs, {}, &Look::sinceMs);
-    return later == m_looks.begin() ? 0 : findAt(std::prev(later)->things, at);
+    return later == m_looks.begin() ? Thing() : findAt(std::prev(later)->things, at);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
+#include "Engine/Core/Object.h"
 #include "Engine/Core/Single.h"
 
 #include <cstdint>
@@ -18,12 +19,13 @@ public:
 
     struct Thing {
         Rect place;
-        size_t what = 0; // it says, and where it belongs
+        size_t what = 0, cell = 0, words = 0; // what it says; its cell, in a list; its screen
+        Ref<Object> screen;                   // held, so that no later one is taken for it
     };
 
 private:
     int64_t whenAimed() const; // whoever taps now
-    size_t whatWas(Vec2 at, int64_t whenMs) const;
+    Thing whatWas(Vec2 at, int64_t whenMs) const;
     struct Look {
         int64_t sinceMs;
         std::vector<Thing> things; // in drawing order
@@ -31,6 +33,6 @@ private:
     std::deque<Look> m_looks;
     int64_t m_aimedMs = 0, m_tappedMs = -10'000;
     Vec2 m_spot;
-    size_t m_first = 0; // of those that he has tapped there in a row
+    Thing m_first; // of those that he has tapped there in a row
     bool m_isRead = true;
 };
