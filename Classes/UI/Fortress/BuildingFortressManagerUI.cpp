@@ -169,8 +169,8 @@ void BuildingFortressManagerUI::updateManagerPanel()
 {
     const auto held = ownHolds();
     m_villages.fill<VillageCell>(held);
-    for (const char* title : {"m_pTextHaveTip", "m_pTextEventTip"})
-        ui.show(title, !held.empty());
+    for (const char* part : {"m_pTextHaveTip", "m_pTextEventTip", "panel_content_down"})
+        ui.show(part, !held.empty());
     if (held.empty())
         ui.text("m_pTextNoEventTip", "building_fortress_none", firstCastle());
     else
