@@ -14,6 +14,8 @@
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
 
+#include <numeric>
+
 namespace {
 
 class LongLists : public ScreenTest { // of a player who has been here for years
@@ -121,6 +123,42 @@ TEST_F(LongLists, AListMayShrinkWhileItsPanelGrows)
     screen->ui.find(Name<Layout>("m_pPanelList"))->setContentSize({100, 800});
     screen->rows.fill({7});
     EXPECT_EQ(Probe(screen).cells("m_pPanelList").size(), 1u);
+}
+
+TEST_F(LongLists, WhoScrollsGoesOnBelowWhatHasComeAbove)
+{
+    struct Row final : IBaseUIComponent {
+        Row() : IBaseUIComponent("ui/row.csb") {}
+        void show(int number) { m_number = number; }
+        bool shows(int number) const { return number == m_number; }
+        int m_number = 0;
+    };
+    struct Screen final : UniqueDialog<Screen> {
+        Screen() : UniqueDialog({.layout = "ui/rows.csb"}) {}
+        LongList<Row, int> rows{ui, "m_pPanelList"};
+    };
+    memoryFiles()["ui/row.csb"] = "panel - 0 0 100 50\n";
+    memoryFiles()["ui/rows.csb"] = "panel - 0 0 768 1366\n  panel m_pPanelList 0 0 100 200\n";
+    auto* screen = showUniqueDialog<Screen>();
+    std::vector<int> rows(40);
+    std::iota(rows.begin(), rows.end(), 0);
+    screen->rows.fill(rows);
+    TableView& view = *screen->rows.view();
+    view.setOffset(view.getMinOffset() + Vec2{0, 1020}, 1);
+    run(0.5);
+    const auto upper = [&] {
+        size_t row = 0;
+        while (!view.getCell(row))
+            ++row;
+        return dynamic_cast<Row&>(*view.getCell(row)).m_number;
+    };
+    const int before = upper();
+    ASSERT_GT(before, 0);
+    rows.insert(rows.begin(), {100, 101, 102});
+    screen->rows.fill(rows);
+    EXPECT_EQ(upper(), before);
+    run(1);
+    EXPECT_EQ(upper(), 20) << "where he was going";
 }
 
 TEST_F(LongLists, ThoseFromSideToSideBeginWhereTheLanguageDoes)
