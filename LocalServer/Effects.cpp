@@ -50,12 +50,17 @@ static void eachEffect(LocalServer& server, Source source, F use)
             use(type, value);
 }
 
+std::map<int, int64_t> allEffects(LocalServer& server)
+{
+    std::map<int, int64_t> sums;
+    for (const Source source : {Source::Known, Source::Unknown})
+        eachEffect(server, source, [&](int type, int64_t value) { sums[type] += value; });
+    return sums;
+}
+
 int64_t effectOf(LocalServer& server, int type)
 {
-    int64_t sum = 0;
-    for (const Source source : {Source::Known, Source::Unknown})
-        eachEffect(server, source, [&](int of, int64_t value) { sum += of == type ? value : 0; });
-    return sum;
+    return allEffects(server)[type];
 }
 
 // The game takes the server's word for a whole sum, so each one that changes is told again.
@@ -67,8 +72,9 @@ static Responder effects([](LocalServer& server) {
         std::map<int32_t, int32_t> sums;
         for (const Source source : {Source::Unknown, Source::Idle})
             eachEffect(server, source, [&](int type, int64_t) { types->insert(type); });
+        auto all = allEffects(server);
         for (const int type : *types)
-            sums[type] = int32_t(effectOf(server, type));
+            sums[type] = int32_t(all[type]);
         if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});
         *told = sums;
     };

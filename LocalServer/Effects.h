@@ -18,6 +18,7 @@ struct ValueSource {
     using Values = std::vector<NumberValue> (*)(LocalServer& server);
     explicit ValueSource(Values values);
 };
-int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
+std::map<int, int64_t> allEffects(LocalServer& server); // sums by type, mostly in hundredths of a percent
+int64_t effectOf(LocalServer& server, int type);        // one of them
 // What a work takes him; some have two effects.
 int64_t shortened(LocalServer& server, int64_t seconds, int effect, int another = 0);

@@ -74,25 +74,21 @@ static Responder ownSheet([](LocalServer& server) {
             sheet.detailValues.at(number - kFirst) = uint32_t(value);
         };
         const auto* embassy = functions.getEmbassyFunction(kEmbassy, levelOf(cityOf(server), kEmbassy));
-        write(6, rules.getQueueCount() + effectOf(server, kMoreMarches));
+        auto effects = allEffects(server);
+        write(6, rules.getQueueCount() + effects[kMoreMarches]);
         write(11, largestArmy(server));
         write(12, heroesInOwnRally(server));
-        write(
-            13,
-            rules.attack_army.DefendNum + effectOf(server, kMoreGuests) +
-                (embassy ? embassy->defend_count : 0));
+        write(13, rules.attack_army.DefendNum + effects[kMoreGuests] + (embassy ? embassy->defend_count : 0));
         write(22, recruitsAtOnce(server));
         write(29, bedsOf(server));
         write(34, bonusOfGuests(server));
         write(62, powerOfBuildings(server) + powerOfSciences(server) + powerOfPieces(server));
         for (const Line& line : kLines)
-            write(line.value, effectOf(server, line.effect));
+            write(line.value, effects[line.effect]);
         for (int resource = kAttrFood; resource <= kAttrSilver; ++resource) {
             const int place = resource - kAttrFood;
             write(size_t(14 + place), grownInAnHour(server, resource));
-            write(
-                size_t(kFirstField + place),
-                effectOf(server, kAllProduction) + effectOf(server, kAllProduction + place + 1));
+            write(size_t(kFirstField + place), effects[kAllProduction] + effects[kAllProduction + place + 1]);
         }
         server.push(sheet);
     });

@@ -101,14 +101,19 @@ static const ValueSource s_buildingValues([](LocalServer& server) {
     return values;
 });
 
+static int64_t paceOf(int resource, std::map<int, int64_t>& effects) // 10'000 without any
+{
+    constexpr int kAllProduction = 150; // those of each resource follow it
+    const bool hasOwn = resource >= kAttrFood && resource <= kAttrSilver;
+    return 10'000 + effects[kAllProduction] +
+        (hasOwn ? effects[kAllProduction + resource - kAttrFood + 1] : 0);
+}
+
 int64_t produced(LocalServer& server, int what, double usual)
 {
-    constexpr int kAllProduction = 150; // an effect, those of each resource follow it
     if (ItemConfig::singleton().getItemInofByID(what)) return int64_t(usual);
-    int64_t more = effectOf(server, kAllProduction);
-    if (what >= kAttrFood && what <= kAttrSilver)
-        more += effectOf(server, kAllProduction + what - kAttrFood + 1);
-    return int64_t(usual * double(10'000 + more) / 10'000);
+    auto effects = allEffects(server);
+    return int64_t(usual * double(paceOf(what, effects)) / 10'000);
 }
 
 int32_t stored(LocalServer& server, const Building& b)
@@ -124,8 +129,9 @@ int32_t stored(LocalServer& server, const Building& b)
 static void changePace(LocalServer& server)
 {
     auto& paces = server.data<std::map<int32_t, int64_t>>("FieldPace"); // by resource
+    auto effects = allEffects(server);
     for (int resource = kAttrFood; resource <= kAttrSilver; ++resource) {
-        const int64_t pace = produced(server, resource, 10'000);
+        const int64_t pace = paceOf(resource, effects);
         const int64_t before = std::exchange(paces[resource], pace);
         if (!before || before == pace) continue;
         for (auto& [position, b] : cityOf(server).buildings)

@@ -15,13 +15,16 @@
 #include <cstdlib>
 #include <cstring>
 
-static bool isOfTables(std::string_view text) // whose author says what he wants to
+static bool isOfTables(const std::string& text) // whose author says what he wants to
 {
+    static std::set<std::string> s_known; // the same are asked for again by every test
+    if (s_known.contains(text)) return true;
     for (const char* file : {"text_en", "text_ar_diff"}) {
         const table::XmlFile xml("resource/local/text/" + std::string(file) + ".xml");
         for (const auto* group : table::children(xml.root()))
             for (const auto* e : table::children(group))
-                if (table::text(e, "Id").starts_with("w_") && table::text(e, "t") == text) return true;
+                if (table::text(e, "Id").starts_with("w_") && table::text(e, "t") == text)
+                    return s_known.insert(text).second;
     }
     return false;
 }
@@ -45,20 +48,18 @@ static void expectNothingMissing(std::string_view text, const std::string& value
     const auto& texts = TextConfigManager::singleton();
     for (const char* id : kSaysEnough)
         if (texts.getText(id) == text) return;
-    if (!isOfTables(text)) ADD_FAILURE() << '"' << text << "\" doesn't say " << value;
+    if (!isOfTables(std::string(text))) ADD_FAILURE() << '"' << text << "\" doesn't say " << value;
 }
 
-void useEdition(GalleryView::Edition edition)
+void useEdition(Edition edition)
 {
-    if (edition == GalleryView::Sample) return;
+    if (edition == Edition::Sample) return;
     Files::singleton().setDecoder([edition](const std::string& name, Files::Bytes& bytes) {
-        const std::string content(bytes.begin(), bytes.end());
-        if (edition == GalleryView::Larger || name.find("local/text/") != name.npos) {
-            static std::map<std::string, std::string> s_made; // each is asked for again by every test
-            std::string& larger = s_made[name];
-            if (larger.empty()) larger = ofLargerEdition(name, content);
-            bytes.assign(larger.begin(), larger.end());
-        }
+        if (edition == Edition::LongWords && name.find("local/text/") == name.npos) return;
+        static std::map<std::string, std::string> s_made; // each is asked for again by every test
+        std::string& larger = s_made[name];
+        if (larger.empty()) larger = ofLargerEdition(name, {bytes.begin(), bytes.end()});
+        bytes.assign(larger.begin(), larger.end());
     });
 }
 

@@ -3,19 +3,10 @@
 
 #include <map>
 
-// How a screen is looked at.
-struct GalleryView {
-    const char* name;
-    int width, height; // of the device, in pixels
-    E_LANGUAGE_TYPE language = kEnglish;
-    enum Layouts { Designed, Placeholders, Empty } layouts = Designed; // Empty: every control is missing
-    bool isForgotten = false;                                          // there is nothing to show
-    enum Edition { Sample, LongWords, Larger } edition = Sample;
-};
-
+enum class Edition { Sample, LongWords, Larger }; // of texts, and of tables, too
 // The sample's layouts, texts, tables and pictures, as the game finds them. A text that is missing there is a failure.
 void useSample(E_LANGUAGE_TYPE language);
-void useEdition(GalleryView::Edition edition); // before that
+void useEdition(Edition edition); // before that
 
 // Texts that don't fit into their boxes or are none, and buttons too low for a finger.
 void expectReadable(Node& screen, const std::string& name);
