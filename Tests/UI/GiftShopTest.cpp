@@ -375,6 +375,8 @@ TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)
         return packs().isInBuying(pack);
     };
     CGiftPackPopUI::open({301});
+    run(0.4);
+    EXPECT_FALSE(isBoughtByTap(301)) << "his tap before was elsewhere";
     run(1);
     EXPECT_TRUE(isBoughtByTap(301));
     CGiftPackPopUI::open({304});

@@ -143,7 +143,7 @@ TEST_F(WifeFavor, WhoTapsFromLineToLineChoosesNoAnswerUnread)
         continue;
     const Node* answer = ui.cells<ChatChoiceCell>("m_pListView").at(1);
     EXPECT_TRUE(asksAfterTap(answer));
-    run(0.3);
+    run(1);
     EXPECT_FALSE(asksAfterTap(answer));
 }
 

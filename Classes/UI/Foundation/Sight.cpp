@@ -8,8 +8,10 @@
 #include "UI/Foundation/UIManager.h"
 
 #include <algorithm>
+#include <array>
 
-static constexpr int64_t kAimMs = 200; // from the eye to the finger
+static constexpr int64_t kAimMs = 200;  // from the eye to the finger
+static constexpr int64_t kReadMs = 800; // what costs real money, or decides a story
 
 // But for numbers: those go on by themselves.
 static size_t lettersOf(const std::string& text)
@@ -113,7 +115,8 @@ static Sight::Thing findAt(const std::vector<Sight::Thing>& things, Vec2 at)
 
 void Sight::look()
 {
-    while (m_looks.size() > 1 && m_looks[1].sinceMs <= whenAimed())
+    const int64_t neededMs = std::min(whenAimed(), SSTimer::getTimeCountMS() - kReadMs);
+    while (m_looks.size() > 1 && m_looks[1].sinceMs <= neededMs)
         m_looks.pop_front();
     m_looks.push_back({SSTimer::getTimeCountMS(), findThings()});
 }
@@ -126,17 +129,19 @@ int64_t Sight::whenAimed() const
 
 bool Sight::isAimed(Vec2 at)
 {
-    constexpr int64_t kReadMs = 800;
     constexpr float kSameSpot = 40;
     m_aimedMs = whenAimed();
     const int64_t nowMs = SSTimer::getTimeCountMS(), passedMs = nowMs - std::exchange(m_tappedMs, nowMs);
-    const Thing thing = findAt(findThings(), at), aimed = m_looks.empty() ? thing : whatWas(at, m_aimedMs);
+    const Thing thing = findAt(findThings(), at), aimed = m_looks.empty() ? thing : whatWas(at, m_aimedMs),
+                before = m_looks.empty() ? thing : whatWas(at, nowMs - kReadMs);
     const bool isSameSpot = at.distance(std::exchange(m_spot, at)) < kSameSpot;
     const auto isSame = [&thing](const Thing& other) {
         return thing.what == other.what && thing.cell == other.cell && thing.screen == other.screen;
     };
     if (passedMs >= kReadMs || !isSameSpot) m_first = thing;
-    m_isRead = isSame(m_first) && thing.words == m_first.words;
+    m_isRead = std::ranges::all_of(std::array{m_first, before}, [&](const Thing& other) {
+        return isSame(other) && thing.words == other.words;
+    });
     return isSame(aimed);
 }
 

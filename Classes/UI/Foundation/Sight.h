@@ -14,7 +14,8 @@ class Sight final : public Single<Sight> {
 public:
     void look();           // at each frame that is drawn
     bool isAimed(Vec2 at); // of each finger that comes down
-    // What costs real money or decides a story waits for who stops to read: it didn't come there while he tapped on.
+    // What costs real money or decides a story waits for who stops to read: it has been there for a moment, and didn't come
+    // while he tapped on.
     bool isRead() const { return m_isRead; }
 
     struct Thing {
