@@ -465,9 +465,9 @@ void CGameLogic::onUserInfoComplete()
     if (auto& accounts = AuthManager::singleton(); isGameState() && accounts.isFirstBindAccountSuccess())
         accounts.setBindAccountSuccessFlag(true); // it was bound while the connection was away
     beginWhatWasMissed();
-    Taps::singleton().lineIsBack(); // first his orders: what is asked anew tells of them, too
-    userInfoComplete();
-    if (Taps::singleton().takeLost() && isGameState()) showTip({.textId = "order_no_answer"}); // or done
+    const bool hasLost = Taps::singleton().lineIsBack();
+    userInfoComplete(); // after his orders: what is asked anew tells of them, too
+    if (hasLost && isGameState()) showTip({.textId = "order_no_answer"});
 }
 
 // When it fails

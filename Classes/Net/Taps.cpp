@@ -8,10 +8,21 @@
 #include "Protocol/Paid.h"
 
 #include <algorithm>
+#include <utility>
 
 static void askForEcho(int64_t atMs)
 {
     MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(atMs)});
+}
+
+int64_t Taps::nextMs() const
+{
+    return std::max(SSTimer::getTimeCountMS(), m_last.atMs) + 1; // other echoes bear the time
+}
+
+int64_t Taps::last() const
+{
+    return m_running ? nextMs() : m_last.atMs;
 }
 
 bool Taps::during(const std::function<void()>& work, const void* button)
@@ -25,7 +36,7 @@ bool Taps::during(const std::function<void()>& work, const void* button)
         std::ranges::move(tap.wishes, std::back_inserter(outer->wishes));
         return true;
     }
-    tap.atMs = std::max(SSTimer::getTimeCountMS(), m_last.atMs) + 1; // other echoes bear the time
+    tap.atMs = nextMs();
     tap.sight = sight();
     m_last = tap;
     m_asked.push_back(std::move(tap));
@@ -90,7 +101,8 @@ bool Taps::keeps(const unsigned char* frame, int length)
         const bool isSameButton = tap.button && tap.button == m_running->button && tap.atMs == m_last.atMs;
         return (isPaid || isSameButton) && std::ranges::count(tap.wishes, wish);
     };
-    if (std::ranges::any_of(m_asked, hasAsked)) return true;
+    const bool isLost = isPaid && std::ranges::count(m_lost, wish); // he may have it: he is told first
+    if (isLost || std::ranges::any_of(m_asked, hasAsked)) return true;
     m_running->wishes.push_back(std::move(wish));
     if (m_isLineAway) m_kept.emplace_back(reinterpret_cast<const char*>(frame), size_t(length));
     return m_isLineAway;
@@ -110,12 +122,12 @@ void Taps::answered(const CMsg& message)
 void Taps::lineBroke()
 {
     if (std::exchange(m_isLineAway, true)) return;
-    m_hasLost |= isAnyAwaited();
-    m_asked.clear();
+    for (Tap& tap : std::exchange(m_asked, {}))
+        std::ranges::move(tap.wishes, std::back_inserter(m_lost));
     m_answeredMs = m_last.atMs;
 }
 
-void Taps::lineIsBack()
+bool Taps::lineIsBack()
 {
     m_isLineAway = false;
     aside([this] {
@@ -124,12 +136,14 @@ void Taps::lineIsBack()
                 reinterpret_cast<const unsigned char*>(frame.data()), int(frame.size()));
     });
     if (isAnyAwaited()) askForEcho(m_last.atMs);
+    return !std::exchange(m_lost, {}).empty();
 }
 
 void Taps::forget()
 {
     m_asked.clear();
     m_kept.clear();
+    m_lost.clear();
     m_isLineAway = false;
     m_answeredMs = SSTimer::getTimeCountMS();
 }

@@ -5,7 +5,6 @@
 #include <deque>
 #include <functional>
 #include <string>
-#include <utility>
 #include <vector>
 
 class CMsg;
@@ -16,14 +15,11 @@ class CMsg;
 // back. What had gone out when it broke never goes out again: the server may have done it.
 class Taps final : public Single<Taps> {
 public:
-    std::function<int64_t()> sight = [] {
-        return int64_t();
-    }; // what he looks at; the screens put their answer here
-    bool during(
-        const std::function<void()>& work,
-        const void* button = nullptr);             // whether it has asked for something
+    std::function<int64_t()> sight = [] { return int64_t(); }; // what he looks at; the screens answer
+    // The work of a tap: whether it has asked for something.
+    bool during(const std::function<void()>& work, const void* button = nullptr);
     void aside(const std::function<void()>& work); // whoever asks there does so again after each new login
-    int64_t last() const { return m_last.atMs; }   // the last one that asked
+    int64_t last() const;                          // the one that runs, or the last that asked
     bool isAwaited(int64_t tap) const { return tap > m_answeredMs; }
     bool isAnyAwaited() const { return !m_asked.empty(); }
     bool isAsked(unsigned request) const; // and not answered yet
@@ -31,20 +27,15 @@ public:
     // For an answer. He still looks at what he saw when he asked for it, or has touched nothing since.
     bool isThere() const;
     bool isUntouched() const; // he has touched nothing since he asked for it
-    bool hasGoneOn()
-        const;      // his last touch asked for nothing, or he looks at something else; not if he rests since
-    void touched(); // a finger came down
+    bool hasGoneOn() const;   // a window would open over what he does by now
+    void touched();           // a finger came down
 
     // For `MessageSubject` and the login.
     bool keeps(const unsigned char* frame, int length); // it doesn't go out, or not now
     void answered(const CMsg& message);
     void lineBroke();
-    void lineIsBack();
+    bool lineIsBack(); // whether something went with it: nobody knows if the server has heard that
     bool isLineAway() const { return m_isLineAway; }
-    bool takeLost()
-    {
-        return std::exchange(m_hasLost, false);
-    } // nobody knows whether the server has heard it
     void forget();
     static unsigned timesHeard() { return s_heard; } // how often the server has said anything
 
@@ -56,11 +47,12 @@ private:
         int64_t sight = 0;
         bool isTouched = false; // since
     };
+    int64_t nextMs() const;
     std::deque<Tap> m_asked; // without their echo
     Tap m_last;
     Tap* m_running = nullptr;
     int64_t m_answeredMs = 0, m_touchedMs = -60'000;
-    bool m_isAside = false, m_isLineAway = false, m_hasLost = false;
-    std::vector<std::string> m_kept; // until it is back
+    bool m_isAside = false, m_isLineAway = false;
+    std::vector<std::string> m_kept, m_lost; // while it is away: frames, wishes
     static inline unsigned s_heard = 0;
 };

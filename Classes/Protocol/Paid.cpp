@@ -130,6 +130,7 @@ static const unsigned kPaid[] = {
     CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{}.id,
     CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id,
     CMSG_CREATE_LEAGUE{}.id,
+    CMSG_CHANGE_MEMBER_POWER{}.id, // one rank more
     CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{}.id,
     // Lord
     CMSG_LORD_MATERIAL_MERGE{}.id,

@@ -18,6 +18,7 @@ class Listener : public Object {
 public:
     Node* getNode() const { return m_node; }
     int getPriority() const { return m_priority; }
+    unsigned getNumber() const { return m_number; } // no other one has had it
     bool isEnabled() const { return m_enabled; }
     void setEnabled(bool enabled) { m_enabled = enabled; }
 
@@ -26,6 +27,8 @@ private:
     Node* m_node = nullptr;
     int m_priority = 0;
     bool m_enabled = true, m_registered = false;
+    inline static unsigned s_made = 0;
+    const unsigned m_number = ++s_made;
 };
 
 // Hears touches one by one. The callbacks may be replaced while it is registered.

@@ -14,10 +14,7 @@ public:
     }
     void moveTo(Vec2 location, Vec2 inView = {}) { m_location = location, m_locationInView = inView; }
     int getId() const { return m_id; }
-    void pressNothing()
-    {
-        m_isPressing = false;
-    } // it only drags: what lies there isn't what the finger was for
+    void pressNothing() { m_isPressing = false; } // it only drags: the finger was for something else
     bool isPressing() const { return m_isPressing; }
     Vec2 getStart() const { return m_start; }
     Vec2 getLocation() const { return m_location; }

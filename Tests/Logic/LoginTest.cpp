@@ -384,10 +384,13 @@ TEST_F(InGame, HalfOfANewLoginProvesNothing)
 TEST_F(InGame, APromotionThatTheLineTookIsNotGivenTwice)
 {
     server.once<CMSG_CHANGE_MEMBER_POWER>([&](auto&) { server.cut(); }); // it was heard
-    Taps::singleton().during([] { LeagueDataManager::singleton().requestPowerChange(7, true); });
-    run(5);
+    for (const float seconds : {0.1f, 5.f}) {                            // once more while the line is away
+        Taps::singleton().during([] { LeagueDataManager::singleton().requestPowerChange(7, true); });
+        run(seconds);
+    }
     const std::string sent = server.sent();
     EXPECT_EQ(sent.find("CMSG_CHANGE_MEMBER_POWER"), sent.rfind("CMSG_CHANGE_MEMBER_POWER")) << sent;
+    EXPECT_EQ(std::ranges::count(tips, "order_no_answer"), 1);
 }
 
 TEST_F(InGame, WhatHeOrdersWithoutALineIsStillWaitedForWhenItGoesOut)
@@ -409,6 +412,7 @@ TEST_F(InGame, WhatHeOrdersWithoutALineIsStillWaitedForWhenItGoesOut)
     }
     EXPECT_EQ(gaveUp, 0);
 }
+
 TEST_F(InGame, AServerThatRefusesANewLoginSaysWhy)
 {
     int told = 0;

@@ -765,8 +765,7 @@ TEST_F(Foundation, WhatHeOrdersWithoutALineGoesOutOnceItIsBack)
     server.sent();
     Taps::singleton().lineBroke();
     server.delayMs = 0;
-    EXPECT_TRUE(Taps::singleton().takeLost()) << "he may have paid";
-    Taps::singleton().lineIsBack();
+    EXPECT_TRUE(Taps::singleton().lineIsBack()) << "he may have paid";
     EXPECT_EQ(server.sent(), "") << "it may have been done";
     run(6);
     Taps::singleton().lineBroke();

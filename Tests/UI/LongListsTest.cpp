@@ -18,6 +18,20 @@
 
 namespace {
 
+template <class Row>
+struct Rows final : UniqueDialog<Rows<Row>> {
+    Rows() : UniqueDialog<Rows<Row>>({.layout = "ui/rows.csb"}) {}
+    LongList<Row, int> rows{this->ui, "m_pPanelList"};
+};
+
+template <class Row>
+Rows<Row>* openRows()
+{
+    memoryFiles()["ui/row.csb"] = "panel - 0 0 100 50\n";
+    memoryFiles()["ui/rows.csb"] = "panel - 0 0 768 1366\n  panel m_pPanelList 0 0 100 200\n";
+    return showUniqueDialog<Rows<Row>>();
+}
+
 class LongLists : public ScreenTest { // of a player who has been here for years
 protected:
     LongLists() { enterSample(); }
@@ -112,13 +126,7 @@ TEST_F(LongLists, AListMayShrinkWhileItsPanelGrows)
         Row() : IBaseUIComponent("ui/row.csb") {}
         void show(int number) { EXPECT_EQ(number, 7); }
     };
-    struct Screen final : UniqueDialog<Screen> {
-        Screen() : UniqueDialog({.layout = "ui/rows.csb"}) {}
-        LongList<Row, int> rows{ui, "m_pPanelList"};
-    };
-    memoryFiles()["ui/row.csb"] = "panel - 0 0 100 50\n";
-    memoryFiles()["ui/rows.csb"] = "panel - 0 0 768 1366\n  panel m_pPanelList 0 0 100 200\n";
-    auto* screen = showUniqueDialog<Screen>();
+    auto* screen = openRows<Row>();
     screen->rows.fill(std::vector<int>(40, 7));
     screen->ui.find(Name<Layout>("m_pPanelList"))->setContentSize({100, 800});
     screen->rows.fill({7});
@@ -133,13 +141,7 @@ TEST_F(LongLists, WhoScrollsGoesOnBelowWhatHasComeAbove)
         bool shows(int number) const { return number == m_number; }
         int m_number = 0;
     };
-    struct Screen final : UniqueDialog<Screen> {
-        Screen() : UniqueDialog({.layout = "ui/rows.csb"}) {}
-        LongList<Row, int> rows{ui, "m_pPanelList"};
-    };
-    memoryFiles()["ui/row.csb"] = "panel - 0 0 100 50\n";
-    memoryFiles()["ui/rows.csb"] = "panel - 0 0 768 1366\n  panel m_pPanelList 0 0 100 200\n";
-    auto* screen = showUniqueDialog<Screen>();
+    auto* screen = openRows<Row>();
     std::vector<int> rows(40);
     std::iota(rows.begin(), rows.end(), 0);
     screen->rows.fill(rows);

@@ -170,7 +170,7 @@ void CBuildingDataManager::order(const CMSG_BUILDING_OPERAT_REQUEST& request)
     const bool takesBuilder = operation == Build || operation == Upgrade;
     const bool isLevel = takesBuilder || operation == BuildForGold || operation == UpgradeForGold;
     if (!send(request) || !isLevel) return;
-    m_state.orders[request.position] = {SSTimer::getTimeCountMS() + 1, takesBuilder};
+    m_state.orders[request.position] = {Taps::singleton().last(), takesBuilder};
     CWorkerManger::singleton().workersChanged();
 }
 

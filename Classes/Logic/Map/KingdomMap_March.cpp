@@ -142,19 +142,19 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
 
 namespace {
 struct Departure : Single<Departure> {
-    int64_t target = 0, sentMs = -1;
+    int64_t target = 0, tap = -1;
 };
 } // namespace
 
 void awaitDeparture(bool isSent, int64_t target)
 {
     Departure::singleton().target = target;
-    Departure::singleton().sentMs = isSent ? SSTimer::getTimeCountMS() : -1;
+    Departure::singleton().tap = isSent ? Taps::singleton().last() : -1;
 }
 
 bool isDepartureAwaited()
 {
-    return Taps::singleton().isAwaited(Departure::singleton().sentMs);
+    return Taps::singleton().isAwaited(Departure::singleton().tap);
 }
 
 bool isSettingOff(int64_t target)

@@ -10,8 +10,9 @@
 #include <algorithm>
 #include <array>
 
-static constexpr int64_t kAimMs = 200;  // from the eye to the finger
-static constexpr int64_t kReadMs = 800; // what costs real money, or decides a story
+static constexpr int64_t kAimMs = 200;       // from the eye to the finger
+static constexpr int64_t kDoubleTapMs = 250; // both taps were meant for the same
+static constexpr int64_t kReadMs = 800;      // what costs real money, or decides a story
 
 // But for numbers: those go on by themselves.
 static size_t lettersOf(const std::string& text)
@@ -43,10 +44,9 @@ public:
         const auto* widget = dynamic_cast<const Widget*>(&screen);
         if (widget && !widget->isEnabled()) return; // it closes
         const size_t first = all.size(), words = add(screen, {-10'000, -10'000, 20'000, 20'000}, false);
-        for (size_t i = first; i < all.size(); ++i) {
-            all[i].words = words;
-            if (widget) all[i].screen = widget->getTouchListener(); // another one each time that it opens
-        }
+        const auto* touches = widget ? widget->getTouchListener() : nullptr;
+        for (size_t i = first; i < all.size(); ++i)
+            all[i].words = words, all[i].screen = touches ? touches->getNumber() : 0;
     }
 
 private:
@@ -124,7 +124,7 @@ void Sight::look()
 int64_t Sight::whenAimed() const
 {
     const int64_t nowMs = SSTimer::getTimeCountMS();
-    return nowMs - m_tappedMs < kAimMs ? m_aimedMs : nowMs - kAimMs;
+    return nowMs - m_tappedMs < kDoubleTapMs ? m_aimedMs : nowMs - kAimMs;
 }
 
 bool Sight::isAimed(Vec2 at)

@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
-#include "Engine/Core/Object.h"
 #include "Engine/Core/Single.h"
 
 #include <cstdint>
@@ -21,7 +20,7 @@ public:
     struct Thing {
         Rect place;
         size_t what = 0, cell = 0, words = 0; // what it says; its cell, in a list; its screen
-        Ref<Object> screen;                   // held, so that no later one is taken for it
+        unsigned screen = 0;                  // another number each time that it opens
     };
 
 private:
