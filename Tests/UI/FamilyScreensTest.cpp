@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Net/Taps.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Child/ChangeChildNameUI.h"
@@ -58,8 +59,10 @@ protected:
     {
         server.cut();
         run(1);
+        Taps::singleton().lineBroke();
         server.accept();
         enter();
+        Taps::singleton().lineIsBack();
         CGameLogic::singleton().userInfoComplete();
         run(1);
     }

@@ -236,7 +236,7 @@ bool ChildDataManager::canPay(Price price)
 
 void ChildDataManager::requestStudy(uint64_t id, int times)
 {
-    if (!m_state.studies[id].begin()) return;
+    m_state.studies.insert(id);
     if (times == 1 && hasFreeStudy(id))
         send(CMSG_WIFE_CHILD_STUDY_FREE_REQUEST{.childId = id});
     else
@@ -281,15 +281,9 @@ void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subject
 
 // Training
 
-bool ChildDataManager::isTrainingAsked(uint64_t id) const
-{
-    const auto* asked = lookUp(m_state.trainings, id);
-    return asked && asked->isRunning();
-}
-
 void ChildDataManager::requestExercise(uint64_t id, int times)
 {
-    if (!m_state.trainings[id].begin()) return;
+    m_state.trainings.insert(id);
     send(CMSG_WIFE_CHILD_EXERCISE_REQUEST{.childId = id, .count = uint32_t(times)});
 }
 
@@ -373,7 +367,7 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
         if (result.experience > 0 || result.newLevel > result.oldLevel) studied(result);
     std::ranges::for_each(born, [this](uint64_t id) { tellBirth(id); });
     childChanged(0);
-    for (const auto& [id, asked] : trainings)
+    for (const uint64_t id : trainings)
         if (const auto* child = getChild(id); child && !child->trainingCandidates.empty()) trained(id);
     proposalsChanged();
 }

@@ -70,9 +70,8 @@ public:
     struct Price {
         int item = 0, count = 0;
     };
-    Price studyPrice(int times) const; // 1 or 10
-    // The day's first one is free. While its answer is awaited there is no second one.
-    void requestStudy(uint64_t id, int times);
+    Price studyPrice(int times) const;         // 1 or 10
+    void requestStudy(uint64_t id, int times); // the day's first one is free
 
     // Training for grown-up children. The old talent stays until the player chooses.
     static Price trainingPrice(int times)
@@ -80,9 +79,7 @@ public:
         return priceOf(times == 1 ? rules().TrainItem1 : rules().TrainItem10);
     }
     static bool canPay(Price price);
-    // Nor is there a second one of these, which would take the place of the first one's talents.
     void requestExercise(uint64_t id, int times);
-    bool isTrainingAsked(uint64_t id) const;
     void requestReplaceAttribute(uint64_t id, int buff) const;
     void requestExerciseResultCancel(uint64_t id) const;
 
@@ -194,10 +191,10 @@ private:
 
     struct State {
         std::map<uint64_t, ClientChildInfo> children;
-        bool areKnown = false;                          // their list has come
-        std::set<uint64_t> born;                        // whose birth was told
-        std::map<uint64_t, Pending> firstNames;         // the free ones, by child
-        std::map<uint64_t, Pending> studies, trainings; // that were asked for, by child
+        bool areKnown = false;                  // their list has come
+        std::set<uint64_t> born;                // whose birth was told
+        std::map<uint64_t, Pending> firstNames; // the free ones, by child
+        std::set<uint64_t> studies, trainings;  // the children for whom he has asked for some
         std::vector<MarryRequestInfo> proposals;
         bool isRead = true;
         int proposalsSent = 0;                        // today

@@ -59,7 +59,6 @@ int WifeDataManager::getDailyDialogID(int wife) const
     if (const auto* known = getWifeInfoByID(wife))
         for (const auto& offer : known->dailyDialogs)
             if (!std::ranges::count(known->answeredDialogIds, offer.dialogId) && offer.time > 0 &&
-                !(m_answered.isRunning() && m_questions.contains({wife, offer.dialogId})) &&
                 offer.time <= SSTimer::getServerTime() &&
                 Wife_dialogueXml::singleton().getCellByKey(wife, offer.dialogId))
                 return offer.dialogId;
@@ -254,11 +253,9 @@ void WifeDataManager::requestTouch(int wife, Touch place) const
     send(CMSG_WIFE_TOUCH_REQUEST{.wifeId = wife, .touchPart = place});
 }
 
-bool WifeDataManager::requestAnswer(int wife, int question, int answer)
+void WifeDataManager::requestAnswer(int wife, int question, int answer) const
 {
-    if (m_answered.begin()) m_questions.clear();
-    if (!m_questions.emplace(wife, question).second) return false;
-    return send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
+    send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 
 void WifeDataManager::requestSendGift(int wife, int item, int count) const
@@ -299,8 +296,6 @@ void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
 
 void WifeDataManager::onAnswered(const CMSG_WIFE_ANSWER_RETURN& m)
 {
-    m_questions.erase({m.wifeId, m.dialogId});
-    if (m_questions.empty()) m_answered.end();
     if (auto* known = lookUp(m_state.wives, m.wifeId)) {
         known->answeredDialogIds.push_back(m.dialogId);
         ++known->answeredDialogTotal;
@@ -379,7 +374,6 @@ void WifeDataManager::onWifeInfo(const CMSG_SYNC_WIFE_INFO& m)
     m_state.timeZone = m.timeZone;
     m_state.isLocked = m.playGameLock;
     if (m.timeZone == kUnknownZone) requestWifeOffsetTime(deviceHoursEast());
-    m_answered.end(); // what was said before is in it, or was never heard
     wifeChanged(0);
 }
 

@@ -2,7 +2,6 @@
 #include "Logic/BrokenOff.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Logic/PerPlayer.h"
 #include "Logic/ReportEnd.h"
 #include "Protocol/Family/WifeMsg.h"
@@ -40,11 +39,7 @@ public:
     BrokenOff brokenOffDate{"date-goes-on-", "wife_date_broken_off"};
 
     void init();
-    void OnGameReloaded() override
-    {
-        m_state = {};
-        m_asked.end(), m_answered.end();
-    }
+    void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
 
     // Null: not met yet.
@@ -56,7 +51,7 @@ public:
     int getDailyDialogID(int wife) const; // the question that she asks now; 0: none
     int getDailyDialogNum() const;        // wives who ask one
     void requestTouch(int wife, Touch place) const;
-    bool requestAnswer(int wife, int question, int answer); // false: she thinks about another one
+    void requestAnswer(int wife, int question, int answer) const;
     void requestSendGift(int wife, int item, int count) const;
     void requestRandomDialogue() const; // tomorrow's questions, when they are missing
 
@@ -94,8 +89,7 @@ public:
     bool isGameFree(int wife) const;            // he may play it now, for nothing
     int getCanFreePlayGameCheckAllWife() const; // wives with whom he may
     int64_t getSeedID() const { return m_state.seed; }
-    bool isPlayAsked() const { return m_asked.isRunning(); } // for a game or a hunt: no second one then
-    void requestPlay(int wife);                              // free or for gold, as the price says
+    void requestPlay(int wife); // free or for gold, as the price says
     // What the server has counted waits until it is played, over a new start of the game, too: it costs nothing more.
     static constexpr int kHunt = 0; // in place of a wife
     bool isPaid(int wife) const;
@@ -196,8 +190,7 @@ private:
     void onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m);
     void countGame(int wife);
     void reward(const auto& m);
-    bool beginPlay(int wife); // false: another one is asked for
-    void hearOfPlay(int wife);
+    void beginPlay(int wife);
     void tellPlay(int wife);
     int countPlays(int wife) const; // that the server knows of
     static std::string paidKey(int wife);
@@ -239,8 +232,6 @@ private:
     PerPlayer<Owed> m_owed;
     Owed::Count countResults(int wife) const;
     int m_huntWith = 0;
-    Pending m_asked{[this] { wifeChanged(0); }}, m_answered{[this] { wifeChanged(0); }};
-    std::set<std::pair<int, int>> m_questions; // by wife, that he has answered and not heard of yet
 };
 
 inline WifeDataManager& wives()

@@ -84,18 +84,10 @@ WifeDataManager::Owed::Count WifeDataManager::countResults(int wife) const
     return {known ? known->todayImpression : 0, m_state.hunt.scoreSum + m_state.hunt.rewardsToday};
 }
 
-bool WifeDataManager::beginPlay(int wife)
+void WifeDataManager::beginPlay(int wife)
 {
-    if (!m_asked.begin()) return false;
     m_owed->plays.insert(wife);
     KeyValueStore::singleton().setInt(paidKey(wife), countPlays(wife) + 1);
-    return true;
-}
-
-void WifeDataManager::hearOfPlay(int wife)
-{
-    m_asked.end();
-    m_owed->plays.erase(wife);
 }
 
 std::string WifeDataManager::paidKey(int wife)
@@ -138,7 +130,6 @@ void WifeDataManager::settle(int wife)
 
 void WifeDataManager::askAgain()
 {
-    m_asked.end();
     const Owed before = std::exchange(*m_owed, {});
     for (const int wife : before.plays)
         if (isPaid(wife)) tellPlay(wife);
@@ -156,7 +147,7 @@ void WifeDataManager::askAgain()
 void WifeDataManager::requestPlay(int wife)
 {
     if (isPaid(wife)) return tellPlay(wife);
-    if (!beginPlay(wife)) return;
+    beginPlay(wife);
     if (getPlayGameGoldNum(wife) > 0)
         send(CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST{.wifeId = wife, .scheduleType = kScheduleType});
     else
@@ -165,7 +156,7 @@ void WifeDataManager::requestPlay(int wife)
 
 void WifeDataManager::countGame(int wife)
 {
-    hearOfPlay(wife);
+    m_owed->plays.erase(wife);
     if (auto* known = lookUp(m_state.wives, wife)) {
         ++known->playCounts[kScheduleType];
         ++known->gameCounts[kStartGame];

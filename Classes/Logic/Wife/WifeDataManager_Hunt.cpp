@@ -42,15 +42,15 @@ float WifeDataManager::getHuntBonus(int wife) const
 
 void WifeDataManager::requestHunting(int wife)
 {
-    if (!isPlayAsked()) m_huntWith = wife;
+    m_huntWith = wife;
     if (isPaid(kHunt)) return tellPlay(kHunt);
-    if (!beginPlay(kHunt)) return;
+    beginPlay(kHunt);
     send(CMSG_WIFE_HUNTING_REQUEST{.wifeId = wife});
 }
 
 void WifeDataManager::onHunting(const CMSG_WIFE_HUNTING_RETURN&)
 {
-    hearOfPlay(kHunt);
+    m_owed->plays.erase(kHunt);
     Hunt& hunt = m_state.hunt;
     const auto* row = rules();
     if (hunt.freeUsed < (row ? row->Game_Times : 1))

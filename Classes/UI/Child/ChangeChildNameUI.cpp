@@ -94,8 +94,6 @@ void ChangeChildNameUI::confirm()
 
 void ChangeChildNameUI::request()
 {
-    if (!m_request.begin()) return;
-    ui.await<CMSG_WIFE_CHILD_NAME_RETURN>("Button_1");
     children().requestChangeChildName(data, m_name.name());
 }
 
@@ -106,7 +104,6 @@ void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN
         "setting_name_msg_repeat"};
     // Opened anew, or when he has written on, it is about another one.
     const bool isOver = !View::singleton().getTextInput() && m_name.name() == m.name;
-    m_request.end();
     if (m.result < std::size(kTips)) CSystemTip::showTid(kTips[m.result], m.name);
     if (!m.result && isOver) closeUI();
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/NameInput.h"
 
@@ -24,5 +23,4 @@ private:
     void request();
     void onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m);
     NameInput m_name{ui};
-    Pending m_request;
 };

@@ -41,10 +41,8 @@ void ChildMarriageProposeItemUI::bindController()
 {
     ui.localise("m_pBtnAgree", "m_pBtnDisagree");
     ui.click("m_pBtnAgree", [this] { showUniqueDialog<ChildMarriageObjectInfoUI>(m_proposal); });
-    ui.click("m_pBtnDisagree", [this] {
-        children().requestRefuseMarry(m_proposal.playerId, m_proposal.childId);
-        ui.await<CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN>("m_pBtnDisagree");
-    });
+    ui.click(
+        "m_pBtnDisagree", [this] { children().requestRefuseMarry(m_proposal.playerId, m_proposal.childId); });
 }
 
 void ChildMarriageProposeItemUI::show(const MarryRequestInfo& proposal)
@@ -60,10 +58,7 @@ void ChildMarriageProposeUI::bindController()
 {
     ui.localise("m_pTxtTitle", "m_pTxtNull", "m_pBtnIgnore");
     ui.click("m_pBtnTips", [] { showUniqueDialog<CHelpUI>("posterity_adult_marriage_help"); });
-    ui.click("m_pBtnIgnore", [this] {
-        children().requestRefuseAllMarry();
-        ui.await<CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN>("m_pBtnIgnore");
-    });
+    ui.click("m_pBtnIgnore", [] { children().requestRefuseAllMarry(); });
     listen(children().proposalsChanged, [this] { updateUI(); });
     listen(children().engaged, [this](uint64_t child) {
         const bool isLast = children().getMarryRequestList().empty();
@@ -189,7 +184,5 @@ void ChildMarriageSelectMemberUI::onClickAccept()
     showUniqueDialog<ChildRequestComfirmUI>(
         {m_children[page], true, [child = m_children[page], proposal = data] {
              children().requestAcceptMarry(child, proposal.playerId, proposal.childId, isFromChat(proposal));
-             if (auto* screen = _getDialog())
-                 screen->ui.await<CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN>("m_pBtnAgree");
          }});
 }

@@ -117,7 +117,6 @@ void ChildMarriageRequestItemUI::onClickBtn()
     }
     if (isChat()) return askInChat();
     if (m_type == ChildMarriageRequestType::Players) return askPlayers();
-    ui.await<CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN>("m_pBtnSend");
     children().requestRandomMarry(m_child, false);
 }
 
@@ -245,10 +244,7 @@ void ChildMarriageProposeGlobalUI::bindController()
     ui.click("m_pBtnPre", [this] { updateUI(m_shown - 1); });
     ui.click("m_pBtnNext", [this] { updateUI(m_shown + 1); });
     ui.click("m_pBtnAgree", [this] { onClickAccept(); });
-    ui.click("m_pBtnRefresh", [this] {
-        children().requestRandomMarry(data.child, true);
-        ui.await<CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN>("m_pBtnRefresh");
-    });
+    ui.click("m_pBtnRefresh", [this] { children().requestRandomMarry(data.child, true); });
     listen(children().noCandidates, [this] { updateRefreshState(); });
     listen(children().engaged, [this](uint64_t child) {
         if (child == data.child) closeUI();

@@ -113,11 +113,7 @@ void ChildMarriageTaskUI::onClickCancel()
         {.text = {"posterity_adult_btn_interrupt_tips", child->partnerPlayerName},
          .stands =
              [id = data] { return children().getMarriageTaskStatus(id) == ChildDataManager::Task::Running; }},
-        [id = data] {
-            children().requestCancelMarryTask(id);
-            if (auto* screen = _getDialog())
-                screen->ui.await<CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN>("m_pBtnCancel");
-        });
+        [id = data] { children().requestCancelMarryTask(id); });
 }
 
 // The wedding
@@ -125,10 +121,7 @@ void ChildMarriageTaskUI::onClickCancel()
 void ChildMarriageSucCheckUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextLocalSend", "m_pBtnOk");
-    ui.click("m_pBtnOk", [this] {
-        children().requestMarryTaskComplete(data);
-        ui.await<CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN>("m_pBtnOk");
-    });
+    ui.click("m_pBtnOk", [this] { children().requestMarryTaskComplete(data); });
     listen(children().childChanged, [this](uint64_t changed) {
         const auto* child = children().getChild(data);
         if (!child || children().getMarriageTaskStatus(data) == ChildDataManager::Task::Done) return;

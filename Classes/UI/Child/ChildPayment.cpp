@@ -18,7 +18,7 @@ static int64_t goldFor(ChildDataManager::Price price) // what is missing
 
 static bool hasGold(int64_t gold)
 {
-    return GetMainPlayer()->getResValue(kAttrGold) >= gold;
+    return GetMainPlayer()->getValue(kAttrGold) >= gold;
 }
 
 std::string SChildPayment::key() const

@@ -70,13 +70,9 @@ void ChildSpecialTrainUI::updateUI()
 
 void ChildSpecialTrainUI::train(int times)
 {
-    if (children().isTrainingAsked(data)) return;
     kTrainingPayment.pay(children().trainingPrice(times), [child = data, times] {
-        auto* screen = _getDialog();
-        if (!screen || screen->data != child || children().isTrainingAsked(child)) return;
-        for (const char* button : {"m_pBtnTrainOne", "m_pBtnTrainTen"})
-            screen->ui.await<CMSG_WIFE_CHILD_EXERCISE_RETURN>(button);
-        children().requestExercise(child, times);
+        const auto* screen = _getDialog();
+        if (screen && screen->data == child) children().requestExercise(child, times);
     });
 }
 
@@ -124,7 +120,6 @@ void ChildSpecialTrainResultUI::bindController()
     ui.click("m_pBtnGiveUp", [this] {
         select(nullptr);
         children().requestExerciseResultCancel(data);
-        ui.await<CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN>("m_pBtnGiveUp");
     });
     listen(children().childChanged, [this](uint64_t id) {
         const auto* child = children().getChild(data);
@@ -205,7 +200,6 @@ void ChildSpecialTrainResultUI::replace()
     if (!child || !m_selected) return;
     if (m_selected == int(child->secondTalent)) // nothing to replace: the others are given up
         return children().requestExerciseResultCancel(data);
-    ui.await<CMSG_WIFE_CHILD_REPLACE_RETURN>("m_pBtnOk");
     children().requestReplaceAttribute(data, m_selected);
 }
 

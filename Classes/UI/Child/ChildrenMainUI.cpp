@@ -292,23 +292,19 @@ void ChildrenMainUI::onDivorceClick()
 {
     const auto* child = children().getChild(m_child);
     if (!child) return;
-    const auto ask =
-        [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const, uint16_t answer) {
-            CMessageBoxMgr::singleton().showConfirm(
-                {.text = std::move(text), .stands = unchanged([id] { return stageOf(id); })}, [=] {
-                    (children().*request)(id);
-                    if (auto* screen = _getDialog()) screen->ui.await("m_pBtnDivorce", answer);
-                });
-        };
+    const auto ask = [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = std::move(text), .stands = unchanged([id] { return stageOf(id); })},
+            [=] { (children().*request)(id); });
+    };
     const std::string& partner = child->partnerPlayerName;
     if (children().isTaskCompleteAndTimeOut(m_child)) // it ends at once
         return ask(
-            {"posterity_adult_btn_interrupt_tips", partner}, &ChildDataManager::requestForceCancelMarryTask,
-            CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_RETURN{}.id);
+            {"posterity_adult_btn_interrupt_tips", partner}, &ChildDataManager::requestForceCancelMarryTask);
     if (child->identityStatus == ChildDataManager::kMarried)
         return ask(
             {"posterity_adult_btn_divorce_tips", partner, ChildDataManager::rules().DivorceTime / kDaySec},
-            &ChildDataManager::requestDivorceMarry, CMSG_WIFE_CHILD_MARRY_DIVORCE_RETURN{}.id);
+            &ChildDataManager::requestDivorceMarry);
     const int64_t now = SSTimer::getServerTime(), wait = secondsToTakeBack(*child);
     if (child->identityStatus != ChildDataManager::kParting || now >= int64_t(child->deadline)) return;
     if (child->divorceInitiator != kOurs) {
@@ -319,8 +315,7 @@ void ChildrenMainUI::onDivorceClick()
         CMessageBoxMgr::singleton().showTip({"posterity_adult_btn_divorce_tips4", FormatTimeString(wait, 3)});
         return;
     }
-    ask({"posterity_adult_btn_divorce_tips2", partner}, &ChildDataManager::requestCancelDivorceMarry,
-        CMSG_WIFE_CHILD_MARRY_DIVORCE_CANCEL_RETURN{}.id);
+    ask({"posterity_adult_btn_divorce_tips2", partner}, &ChildDataManager::requestCancelDivorceMarry);
 }
 
 void ChildrenMainUI::speak()

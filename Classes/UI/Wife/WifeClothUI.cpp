@@ -38,7 +38,6 @@ void WifeClothUI::bindController()
     ui.click("m_pBtnUse", [this] {
         m_asked = getSuit();
         wives().requestChangeAppearance(data, m_asked);
-        ui.await<CMSG_WIFE_CHANGE_APPEARANCE_RETURN>("m_pBtnUse");
     });
     if (PageView* pages = ui.find(kPages)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
     listen(wives().wifeChanged, [this](int) {

@@ -24,7 +24,7 @@ static void startDate(int wife, int date)
         CSystemTip::showTid("wife_date_count_not_enough");
 }
 
-static void askHowOften(int wife, int date, const std::string& picture, std::function<void()> asked)
+static void askHowOften(int wife, int date, const std::string& picture)
 {
     const auto most = [wife] {
         return std::min(wives().getDateCountLeft(wife), CClientGlobalConfig::singleton().UseItem.max);
@@ -33,11 +33,7 @@ static void askHowOften(int wife, int date, const std::string& picture, std::fun
     ScreenClasses::openOrTell(
         "UsedItemInBatches",
         UseParams{
-            .use =
-                [=](int, int count) {
-                    wives().requestQuickFinishDate(wife, date, count);
-                    asked();
-                },
+            .use = [=](int, int count) { wives().requestQuickFinishDate(wife, date, count); },
             .most = most,
             .text = "wife_date_quick_num",
             .buttonText = "wife_date_quick",
@@ -63,11 +59,7 @@ void WifeDateCell::show(int wife, int date)
     showDateStar(reached, endings);
     ui.show("m_pBtnQuickDate", isOpen && isKnown);
     ui.allow("m_pBtnQuickDate", wives().getDateCountLeft(wife) > 0);
-    ui.click("m_pBtnQuickDate", [=, this, picture = row->Background] {
-        askHowOften(wife, date, picture, [cell = Ref<WifeDateCell>(this)] {
-            cell->ui.await<CMSG_WIFE_QUICK_FINISH_DATE_RETURN>("m_pBtnQuickDate");
-        });
-    });
+    ui.click("m_pBtnQuickDate", [=, picture = row->Background] { askHowOften(wife, date, picture); });
     ui.click("m_pPanelStar", [=] { showUniqueDialog<WifeDateEndUI>({wife, date}); });
     ui.click("Panel_touch", [=] {
         if (isOpen) startDate(wife, date);
@@ -136,18 +128,15 @@ void CBuyLetterCell::show(int good, int wife)
                                                    screen->closeUI();
                                            }});
     });
-    ui.click("m_pBtnBuy", [=, this, price = std::max(1, int(sold->priceValue))] {
-        const auto buy = [=, cell = Ref<CBuyLetterCell>(this)](int, int count) {
+    ui.click("m_pBtnBuy", [=, price = std::max(1, int(sold->priceValue))] {
+        const auto buy = [=](int, int count) {
             CMessageBoxMgr::singleton().showConfirm(
                 {.text = {"wife_date_buy", count},
                  .stands = Stands::Lasts,
                  .buttonText = "item_pop_btn_01",
                  .cost = int64_t(price) * count,
                  .checkGold = true},
-                [=] {
-                    wives().requestDateTimeByGold(wife, good, count);
-                    cell->ui.await<CMSG_WIFE_ADD_DATE_TIME_RETURN>("m_pBtnBuy");
-                });
+                [=] { wives().requestDateTimeByGold(wife, good, count); });
         };
         const auto most = [price] {
             return int(std::min<int64_t>(

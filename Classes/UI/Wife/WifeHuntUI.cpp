@@ -79,7 +79,7 @@ void WifeHuntUI::updateHuntTip()
     const int left = wives().getHuntLeftCount();
     ui.show("m_pImgHuntRed", left > 0);
     ui.text("m_pTextNum", own, left);
-    ui.allow("m_pBtnPlayHunt", left > 0 && !wives().isPlayAsked());
+    ui.allow("m_pBtnPlayHunt", left > 0);
     const bool isTired = left <= 0 && getWifeId();
     ui.show("m_pPanelTime", isTired && !m_game);
     if (isTired)
@@ -89,7 +89,6 @@ void WifeHuntUI::updateHuntTip()
 void WifeHuntUI::onClickBtnPlayHunt()
 {
     wives().requestHunting(getWifeId());
-    updateHuntTip();
 }
 
 bool WifeHuntUI::play(int wife)

@@ -229,7 +229,6 @@ void WifeMainViewUI::refresh()
     for (const char* name : {"m_pBtnPlay", "m_pPanelBuffBg", "m_pImgNameBg"})
         ui.show(name, known && !m_game);
     const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
-    ui.allow("m_pBtnPlay", !wives().isPlayAsked());
     ui.show("m_pBtnChild", children > 0);
     const int mostChildren = ChildDataManager::singleton().getChildNumLimitedByMontherId(m_wife);
     ui.text("m_pTextChildNum", own, std::to_string(children) + '/' + std::to_string(mostChildren));
@@ -410,9 +409,7 @@ void WifeMainViewUI::requestPlay()
 
 void WifeMainViewUI::askToPlay()
 {
-    if (m_game) return;
-    wives().requestPlay(m_wife);
-    refresh();
+    if (!m_game) wives().requestPlay(m_wife);
 }
 
 static Ref<SmallGame> gameAt(int place)

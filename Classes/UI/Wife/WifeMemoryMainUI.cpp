@@ -23,10 +23,7 @@ void DateAchieveCell::show(const SAchievementRow& row)
     ui.show("m_pBtnOpenDetail", state.state == SWifeAchievement::Claimable);
     ui.show("m_pImageComplete", state.state == SWifeAchievement::Received);
     showRewards(ui.find(Name<>("m_pNodeEffect")), toRewards(known->ItemReward), {.side = 92, .gap = 8});
-    ui.click("m_pBtnOpenDetail", [this, row] {
-        ui.await<CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN>("m_pBtnOpenDetail");
-        wives().requestGetAchieveAward(row.achievement, row.stage);
-    });
+    ui.click("m_pBtnOpenDetail", [row] { wives().requestGetAchieveAward(row.achievement, row.stage); });
 }
 
 void WifeMemoryMainUI::bindController()

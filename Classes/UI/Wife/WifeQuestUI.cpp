@@ -2,9 +2,9 @@
 
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Sight.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Wife/WifeChatUI.h"
 
 void WifeQuestUI::bindController()
@@ -33,9 +33,9 @@ void WifeQuestUI::initData(const int& wife)
     for (const auto& [text, number] : answers)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
             cell->setClickFunction([this, number = number](Widget& chosen) {
-                if (!Sight::singleton().isRead() || !wives().requestAnswer(data, m_question, number)) return;
+                if (!Sight::singleton().isRead()) return;
+                tapped(chosen, [=, this] { wives().requestAnswer(data, m_question, number); });
                 markAnswer(&chosen);
-                CLoadingManager::singleton().addListener(&chosen, CMSG_WIFE_ANSWER_RETURN{}.id);
             });
 }
 

@@ -100,8 +100,6 @@ void WifeScheduleModifyUI::confirm()
          .checkGold = true},
         [time = data, place = m_place] {
             wives().requestModifySchedule(time.wife, time.time, WifeDataManager::Place(place));
-            if (auto* plan = WifeScheduleUI::_getDialog())
-                plan->ui.await<CMSG_WIFE_MODIFY_SCHEDULE_RETURN>(numbered("m_pBtnModify_%d", time.time));
             if (auto* screen = _getDialog()) screen->closeUI();
         });
 }

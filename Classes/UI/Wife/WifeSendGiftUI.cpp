@@ -21,9 +21,8 @@ void WifeSendGiftUI::bindController()
         items->setScrollFunction([this](ScrollView&, ScrollEvent) { updateScrollBtn(); });
     auto& wives = WifeDataManager::singleton();
     listen(wives.wifeChanged, [this](int wife) { // she has it
-        if (wife != data || !m_request.isRunning()) return;
-        m_request.end();
-        const bool isSame = NumberValue{m_item, int(m_count.amount())} == m_given;
+        if (wife != data || !m_given.id) return;
+        const bool isSame = NumberValue{m_item, int(m_count.amount())} == std::exchange(m_given, {});
         if (isSame && isUntouched()) closeUI(); // else he chooses the next one
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
@@ -111,8 +110,7 @@ void WifeSendGiftUI::give()
 
 void WifeSendGiftUI::send()
 {
-    if (!m_item || !m_request.begin()) return;
+    if (!m_item) return;
     m_given = {m_item, int(m_count.amount())};
-    ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));
 }

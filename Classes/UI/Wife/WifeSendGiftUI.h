@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -19,8 +18,7 @@ private:
     void give();
     void send();
     int m_item = 0;
-    NumberValue m_given; // item, count
-    Pending m_request;
+    NumberValue m_given; // item, count; until she has it
     List m_items{ui, "m_pListView"};
     AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [](int64_t) {}};
 };
