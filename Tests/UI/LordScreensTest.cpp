@@ -4,7 +4,6 @@
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
@@ -204,8 +203,6 @@ TEST_F(LordScreens, ALateAnswerClosesTheWindowUnlessHeHasWrittenOn)
         field->setText(writesOn ? "Moss" : "Merry");
         server.delayMs = 9000;
         Probe(screen).click("Button_1");
-        const Node* button = screen->ui.find(Name<>("Button_1"));
-        EXPECT_TRUE(CLoadingManager::singleton().isAwaiting(*button)) << "it takes no second order";
         if (writesOn) field->setText("Mossy");
         run(10);
         server.delayMs = 0;

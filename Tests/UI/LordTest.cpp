@@ -2,6 +2,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/Samples.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
@@ -56,18 +57,18 @@ TEST_F(Lord, AForgedPieceIsTakenByItselfAndTheNextStepFollows)
 TEST_F(Lord, APieceForGoldIsPaidForOnce)
 {
     Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));
-    server.once<CMSG_LORD_EQUIP_GOLD_MERGE>([](auto&) {}); // the answer takes its time
+    server.delayMs = 9000;
+    server.sent();
     const auto buy = [&] {
         ui.click("m_pBtnForgeQuick0");
         auto* question = CUIDialogManager::getUIByName("messagebox_ok");
         if (question && question->isVisible()) Probe(question).click("m_pButtonConfirm");
+        tell(CMSG_LORD_GEM_MERGE_RETURN{}); // something else comes
         run(1);
-        server.push(CMSG_LORD_GEM_MERGE_RETURN{}); // something else comes
-        run(1);
+        return server.sent().find("CMSG_LORD_EQUIP_GOLD_MERGE") != std::string::npos;
     };
-    buy();
-    buy();
-    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 101);
+    EXPECT_TRUE(buy());
+    EXPECT_FALSE(buy());
 }
 
 TEST_F(Lord, APieceOnTheAnvilLeadsThere)
@@ -182,30 +183,6 @@ TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)
     ASSERT_TRUE(equipment.IsForging());
     smithy->closeUI();
     EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
-}
-
-TEST_F(Lord, TheSmithyHasOneAnvilHoweverOftenItIsOpened)
-{
-    server.delayMs = 3000;
-    for (const int piece : {102, 202}) { // he asks, leaves, comes back and wants another one
-        auto* smithy = showUniqueDialog<LordEquipForgeUI>({.config = piece});
-        Probe(smithy).click("m_pBtnForge");
-        smithy->closeDirectly();
-        run(1);
-    }
-    EXPECT_EQ(server.sent().find("CMSG_LORD_EQUIP_NORMAL_MERGE 202"), std::string::npos);
-    run(3);
-    EXPECT_TRUE(equipment.IsForging(kTinHat));
-}
-
-TEST_F(Lord, WhatIsOrderedStaysInView)
-{
-    server.delayMs = 3000;
-    Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));
-    const std::string name = ui.text("m_pTxtForgeName");
-    ui.click("m_pBtnForge");
-    ui.cells<ForgeStepCell>("m_pListEquip").at(0)->click();
-    EXPECT_EQ(ui.text("m_pTxtForgeName"), name);
 }
 
 TEST_F(Lord, AFinishedPieceComesBeforeTheScreenThatHeChose)

@@ -115,15 +115,15 @@ TEST_F(SoldierScreens, AStarIsPaidForOnceHoweverOftenTheHeroIsTapped)
     auto* screen = showUniqueDialog<HeroDetailUI>(kPupil);
     screen->onLabelChanged(HeroDetailUI::kSkills);
     Probe ui(screen);
-    int asked = 0;
+    server.sent();
+    server.delayMs = 9000;
     for (int time = 0; time < 2; ++time) {
-        server.once<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&](auto&) { ++asked; }); // there is no answer yet
         ui.click("m_pBtnUp");
         run();
         for (HeroInfoCell* cell : ui.cells<HeroInfoCell>("m_pListViewHero"))
             if (cell->getHeroID() == kPupil) cell->click();
+        EXPECT_EQ(server.sent().find("CMSG_HERO_UPGRADE_SKILL_LEVEL") == std::string::npos, time > 0);
     }
-    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(SoldierScreens, AHeroWhoComesJoinsTheRowBelowTheOthers)

@@ -54,7 +54,8 @@ void HeroDataManager::onCmsgHeroKillMonsterAward(const CMSG_HERO_KILL_MONSTER_AW
 
 bool HeroDataManager::reqRecruit(int hero)
 {
-    return m_state.joining[hero].begin() && send(CMSG_HERO_RECRUIT_HERO{.heroId = hero});
+    m_state.joining.insert(hero);
+    return send(CMSG_HERO_RECRUIT_HERO{.heroId = hero});
 }
 
 bool HeroDataManager::reqUseExpBalls(int hero, std::vector<ExpBallInfo> books) const

@@ -1,7 +1,6 @@
 #pragma once
 #include "Logic/Hero/ClientHeroInfo.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 
 #include <set>
 
@@ -53,7 +52,7 @@ private:
     struct State {
         std::map<int, ClientHeroInfo> heroes;
         Ids active, byPower, byLevel, ready, others;
-        std::map<int, Pending> joining;     // who was asked to
+        std::set<int> joining;              // who was asked to
         std::vector<DelayCallerPtr> awards; // told a moment later
     } m_state;
     uint32_t m_voice = 0; // a sound, so it may outlive a reload

@@ -45,8 +45,7 @@ int LogicLordSkill::getMaxLevel(int skill)
 int LogicLordSkill::getLeftSkillNum() const
 {
     const auto* first = Lord_level_growXml::singleton().getCellByIndex(0);
-    const int spent = m_state.spent + m_state.asked.isRunning();
-    return first ? int(GetMainPlayer()->getValue(kAttrLordLevel)) * first->Point - spent : 0;
+    return first ? int(GetMainPlayer()->getValue(kAttrLordLevel)) * first->Point - m_state.spent : 0;
 }
 
 int LogicLordSkill::getTipNum() const
@@ -252,16 +251,12 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level, const char* value
     return fillMarkup(text, facts).text; // they may have a colour
 }
 
-bool LogicLordSkill::requestSetupSkill(int skill)
+bool LogicLordSkill::requestSetupSkill(int skill) const
 {
     const Head* row = rowOf(skill);
     if (!row || getLeftSkillNum() < 1 || getSkillLevel(skill) >= getMaxLevel(skill) || !isUnlocked(skill))
         return false;
-    if (!send(CMSG_LORD_SKILL_UPGRADE_REQUEST{.skillId = skill, .skillType = uint8_t(row->LordSkillType)}))
-        return false;
-    m_state.asked.begin();
-    skillsChanged();
-    return true;
+    return send(CMSG_LORD_SKILL_UPGRADE_REQUEST{.skillId = skill, .skillType = uint8_t(row->LordSkillType)});
 }
 
 bool LogicLordSkill::requestUseSkill(int skill) const
@@ -308,7 +303,6 @@ void LogicLordSkill::countLevels() // what is learnt, and what the city brings
 
 void LogicLordSkill::onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m)
 {
-    m_state.asked.end();
     if (m.skillId < kFirstFree)
         ++m_state.spent, m_state.learnt[m.skillId] = m.level;
     else

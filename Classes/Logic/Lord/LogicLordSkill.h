@@ -2,7 +2,6 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Lord/LordSkillMsg.h"
 
 // What the lord has learnt, the points that he has left, and the skills that he uses by hand with their cool-downs.
@@ -41,7 +40,7 @@ public:
     int64_t effectLeft(int skill) const;
     int64_t coolDownLeft(int skill) const; // 0: it can be used
 
-    bool requestSetupSkill(int skill);
+    bool requestSetupSkill(int skill) const;
     bool requestUseSkill(int skill) const;
 
 private:
@@ -53,7 +52,6 @@ private:
         int spent = 0;
         std::map<int, int> learnt, levels; // the latter with those that the city brings
         std::map<int, LordSkillInfo> active;
-        Pending asked; // its point is gone before the answer comes
     } m_state;
 };
 

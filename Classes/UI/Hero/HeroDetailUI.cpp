@@ -10,6 +10,7 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Net/Proven.h"
+#include "Net/Taps.h"
 #include "UI/Building/PageArrows.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
@@ -117,7 +118,6 @@ const ClientHeroInfo* HeroDetailUI::hero() const
 void HeroDetailUI::choose(int id)
 {
     m_hero = id;
-    m_starUp.end();
     if (const auto* chosen = hero()) m_shownLevel = chosen->level, m_shownStar = chosen->star;
     update();
     updateRow();
@@ -135,8 +135,7 @@ void HeroDetailUI::update()
     if (!shown) return;
     if (shown->star > m_shownStar) ui.effect("m_pNodeUpEff", 1223);
     if (shown->level > m_shownLevel) ui.effect("m_pNodeLvUpeff2", 1225);
-    if (shown->star != std::exchange(m_shownStar, shown->star)) m_starUp.end();
-    m_shownLevel = shown->level;
+    m_shownLevel = shown->level, m_shownStar = shown->star;
     updateFigure(*shown);
     updateHeroLvInfo(*shown);
     updateStars(*shown);
@@ -292,8 +291,7 @@ void HeroDetailUI::onClickBtnUp()
     const auto* shown = hero();
     if (!shown || shown->isMaxGrade()) return;
     if (!shown->isCanUpGrade()) return HeroQualitySourceUI::open(m_hero);
-    if (!m_starUp.begin()) return;
-    if (!heroes().reqStarUp(m_hero)) m_starUp.end();
+    if (!Taps::singleton().during([this] { heroes().reqStarUp(m_hero); })) return;
     tellGrowth(m_hero, risen([id = m_hero] { return heroes().getHeroInfoByID(id)->star; }), "hero_star_won");
     constexpr int kStar = 88;
     AudioManager::singleton().PlayEffect(kStar);

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -61,5 +60,4 @@ private:
         m_next{ui, "m_pListView"};
     int m_hero = 0, m_figure = 0;
     int m_shownLevel = 0, m_shownStar = 0;
-    Pending m_starUp;
 };

@@ -6,6 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Net/Proven.h"
+#include "Net/Taps.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -56,7 +57,6 @@ const ClientHeroInfo* HeroUpgreadItemUI::hero() const
 
 void HeroUpgreadItemUI::initData(const int&)
 {
-    m_request.end();
     if (!hero()) return;
     m_power = hero()->power, m_soldiers = hero()->getSoldierNumEx();
     updateHero();
@@ -111,7 +111,7 @@ void HeroUpgreadItemUI::chooseCount(int64_t count)
 {
     if (!hero()) return;
     showPreview(hero()->withExp(count * valueOf(m_book)));
-    ui.allow("m_pBtnOk", count > 0 && !m_request.isRunning());
+    ui.allow("m_pBtnOk", count > 0);
 }
 
 // The hero
@@ -184,18 +184,13 @@ void HeroUpgreadItemUI::runBar(ClientHeroInfo::Growth from, ClientHeroInfo::Grow
 void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
 {
     if (now.level == m_level && now.exp == m_exp) return;
-    const bool wasAsked = m_request.isRunning();
-    if (wasAsked) {
-        ui.effect("m_pNodeEffect", 1093);
-        if (now.power > m_power)
-            TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
-        if (now.getSoldierNumEx() > m_soldiers) // as his own page counts them
-            TextSysTips::singleton().show({"hero_upgread_soldier_add", now.getSoldierNumEx() - m_soldiers});
-    }
-    m_request.end();
+    ui.effect("m_pNodeEffect", 1093);
+    if (now.power > m_power) TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
+    if (now.getSoldierNumEx() > m_soldiers) // as his own page counts them
+        TextSysTips::singleton().show({"hero_upgread_soldier_add", now.getSoldierNumEx() - m_soldiers});
     m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
-    chooseBook(m_book, wasAsked && !m_hasChosen ? 1 : m_count.amount());
+    chooseBook(m_book, m_hasChosen ? m_count.amount() : 1);
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()
@@ -204,16 +199,15 @@ void HeroUpgreadItemUI::onSureButtonClicked()
     if (!hero()) return;
     if (hero()->isMaxLevel()) return CSystemTip::showTid("hero_max");
     if (!hero()->canUpgreadLevel()) return CSystemTip::showTid("heroui_lvbag_case_fullcue");
-    if (!m_book || m_count.amount() < 1 || !m_request.begin()) return;
+    const auto read = [this] { heroes().reqUseExpBalls(data, {{m_book, int(m_count.amount())}}); };
+    if (!m_book || m_count.amount() < 1 || !Taps::singleton().during(read)) return;
     m_hasChosen = false;
-    heroes().reqUseExpBalls(data, {{m_book, int(m_count.amount())}});
     const auto learned = [id = data] {
         const auto* reader = heroes().getHeroInfoByID(id);
         return std::pair(reader->level, reader->exp);
     };
     HeroDetailUI::tellGrowth(data, risen(learned), "hero_stories_heard");
     AudioManager::singleton().PlayEffect(kPages);
-    ui.allow("m_pBtnOk", false);
 }
 
 // Whom to read to

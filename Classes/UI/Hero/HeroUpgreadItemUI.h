@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Hero/ClientHeroInfo.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -44,7 +43,6 @@ private:
     bool m_isChoosing = false; // another kind: how many there are changes without anybody's wish
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told
-    Pending m_request{[this] { chooseCount(m_count.amount()); }};
 };
 
 // A hero to read an item's book to.

@@ -237,16 +237,12 @@ void SoulUpgrade::bindController()
         toggle(tapped);
     });
     listen(souls().soulsChanged, [this] { setHoldSoulInfo(); });
-    listen(souls().strengthened, [this](bool) {
-        m_request.end();
-        setHoldSoulInfo(); // what he has chosen meanwhile stays
-    });
+    listen(souls().strengthened, [this](bool) { setHoldSoulInfo(); }); // what he has chosen meanwhile stays
 }
 
 void SoulUpgrade::initData(const int&)
 {
     m_chosen.clear();
-    m_request.end();
     setHoldSoulInfo();
 }
 
@@ -334,7 +330,7 @@ void SoulUpgrade::updatePreview()
     if (row) after.addAll(row->BuffId);
     m_effects.fill<EffectLineCell>(after.compare(effectsOf(data)));
     fitToWidth(m_effects);
-    ui.allow("m_pBtnUpgrade", !m_chosen.empty() && !m_request.isRunning());
+    ui.allow("m_pBtnUpgrade", !m_chosen.empty());
 }
 
 void SoulUpgrade::upgrade()
@@ -348,8 +344,6 @@ void SoulUpgrade::upgrade()
              },
          .buttonText = "item_pop_btn_01"},
         [this] {
-            if (!m_request.begin()) return;
             souls().reqStrengthen(data, {m_chosen.begin(), m_chosen.end()});
-            ui.allow("m_pBtnUpgrade", false);
         });
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Hero/CSoulManager.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -109,5 +108,4 @@ private:
     DetailGrid<SoulSelectItem, int> m_souls{ui, "m_pLayerBaglist", 5};
     List m_effects{ui, "m_pListViewBuffDes"};
     std::set<int> m_chosen;
-    Pending m_request{[this] { updatePreview(); }};
 };

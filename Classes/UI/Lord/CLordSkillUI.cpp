@@ -169,9 +169,7 @@ void CLordSkillInfoUI::bindController()
 {
     ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext");
     ui.click("m_pLearnBtn", [this] { onLearnClick(); });
-    ui.click("m_pBtnUse", [this] {
-        if (useLordSkill(data)) ui.await<CMSG_LORD_SKILL_USE_ACTIVE_RETURN>("m_pBtnUse");
-    });
+    ui.click("m_pBtnUse", [this] { useLordSkill(data); });
 }
 
 void CLordSkillInfoUI::initData(const int&)
@@ -245,5 +243,5 @@ void CLordSkillInfoUI::onLearnClick()
     if (const int level = skills().getSkillUnlockLevel(data); isLordTooLow(level))
         return CSystemTip::showTid("armory_forge_new_1", level);
     if (!skills().isUnlocked(data)) return CSystemTip::showTid("lord_skill_locked");
-    if (skills().requestSetupSkill(data)) ui.await<CMSG_LORD_SKILL_UPGRADE_RETURN>("m_pLearnBtn");
+    skills().requestSetupSkill(data);
 }

@@ -7,7 +7,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -69,11 +68,11 @@ void CLordSkillUseCell::glow()
     ui.effect("m_pEffectNode", kGlow);
 }
 
-bool useLordSkill(int skill)
+void useLordSkill(int skill)
 {
     using enum LogicLordSkill::WhyNot;
     switch (skills().whyNotUse(skill)) {
-    case Nothing: return skills().requestUseSkill(skill);
+    case Nothing: skills().requestUseSkill(skill); break;
     case NoneHurt: CSystemTip::showTid("lord_skill_tips_31_no"); break;
     case NoTraps: CSystemTip::showTid("lord_skill_tips_26_no"); break;
     case AlwaysWorks: CSystemTip::showTid("leader_skill_text3"); break;
@@ -84,7 +83,6 @@ bool useLordSkill(int skill)
     }
     default: CSystemTip::showTid("lord_skill_rests");
     }
-    return false;
 }
 
 // All of them
@@ -158,7 +156,7 @@ void CLordSkillUseUI::update()
 
 void CLordSkillUseUI::onUseClick()
 {
-    if (useLordSkill(m_skill)) offUntilAnswered(*this, "m_pUseBtn", [this] { update(); });
+    useLordSkill(m_skill);
     if (!LogicLordSkill::isLeaderSkill(m_skill)) return;
     m_isTold = true;
     if (CLordSkillUseCell* cell = cellOf(m_skill)) cell->glow();

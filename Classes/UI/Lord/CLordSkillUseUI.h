@@ -3,7 +3,7 @@
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
 
-bool useLordSkill(int skill); // false: it can't be used now, and the player is told why
+void useLordSkill(int skill); // if it can't be used now, the player is told why
 
 // A skill that the lord uses by hand: whether it works, rests or is ready.
 class CLordSkillUseCell final : public CellTemplate {

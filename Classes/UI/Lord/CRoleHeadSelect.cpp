@@ -228,21 +228,10 @@ void CRoleHeadSelect::request(int chosen, int item)
 
 // A new lord's name
 
-// Not while his last choice is looked at: he would get another than he sees.
-void CRoleHeadSelect::letChange(bool on)
-{
-    ui.enable("m_pTextFieldName", on);
-    ui.enable("m_pPageView", on);
-    for (const char* button : {"m_pButtonRandom", "m_pBtnLeft", "m_pBtnRight"})
-        ui.allow(button, on);
-}
-
 void CRoleHeadSelect::changeRoleName()
 {
     if (!m_name.fits(CClientGlobalConfig::singleton().ChangeName.min)) return;
     if (m_name.name() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
-    if (!m_naming.begin()) return;
-    letChange(false);
     m_wish = m_name.name();
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
     CUserManager::singleton().requestChangeName(
@@ -252,8 +241,6 @@ void CRoleHeadSelect::changeRoleName()
 void CRoleHeadSelect::onNameAnswered(int result)
 {
     if (data != LordImage::Create || m_isNamed) return;
-    m_naming.end();
-    letChange(true);
     switch (result) {
     case kDone:
     case kHasOne:

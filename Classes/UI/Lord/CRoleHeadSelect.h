@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Widgets/PageView.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/NameInput.h"
@@ -45,7 +44,6 @@ private:
     void turn(int by);
     void onChangeHead();
     void changeRoleName();
-    void letChange(bool on);
     void onNameAnswered(int result);
     void pay();
     void request(int figure, int item); // 0: for gold
@@ -56,5 +54,4 @@ private:
     long m_lastRandom = -1;
     bool m_isNamed = false;
     std::string m_wish; // the name that he asked for
-    Pending m_naming{[this] { letChange(true); }};
 };

@@ -16,7 +16,6 @@ void ChangeCitySignature::bindController()
         if (playerId != m_whose) return;
         // Opened anew, or when he has written on, it is about another one.
         const bool isOver = !View::singleton().getTextInput() && m_words.text() == text;
-        m_request.end();
         if (isChanged && isOver) closeUI();
     });
 }
@@ -53,12 +52,5 @@ void ChangeCitySignature::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = LogicSkin::getChangeSingatureGold(isOwn()),
          .checkGold = true},
-        [] { _getDialog()->request(); });
-}
-
-void ChangeCitySignature::request()
-{
-    if (!m_request.begin()) return;
-    if (!skins().requestChangeSignature(m_whose, m_words.text())) return m_request.end();
-    ui.await<CMSG_CHANGE_SIGNATURE_RETURN>("Button_1"); // he may write on, but orders one after the other
+        [this] { skins().requestChangeSignature(m_whose, m_words.text()); });
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/NameInput.h"
 
@@ -13,8 +12,6 @@ public:
 private:
     bool isOwn() const;
     void confirm();
-    void request();
     NameInput m_words{ui};
     uint64_t m_whose = 0;
-    Pending m_request;
 };

@@ -66,8 +66,6 @@ void ChangeRoleNameUI::confirm()
 
 void ChangeRoleNameUI::request(int item)
 {
-    if (!m_request.begin()) return;
-    ui.await<CMSG_CHANGE_NAME_RETURN>("Button_1");
     CUserManager::singleton().requestChangeName(
         m_name.name(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
 }
@@ -79,7 +77,6 @@ void ChangeRoleNameUI::answered(int result)
         "setting_name_msg_repeat"};
     // Opened anew, or when he has written on, it is about another one.
     const bool isOver = !View::singleton().getTextInput() && m_name.name() == GetMainPlayer()->getName();
-    m_request.end();
     if (result >= 0 && size_t(result) < std::size(kTips))
         CSystemTip::showTid(kTips[result], GetMainPlayer()->getName());
     if (result == 0 && isOver) closeUI();

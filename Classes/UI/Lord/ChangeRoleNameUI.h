@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/NameInput.h"
 
@@ -20,5 +19,4 @@ private:
     void answered(int result);
     NameInput m_name{ui};
     int m_item = 0; // 0: he pays with gold
-    Pending m_request;
 };

@@ -12,7 +12,6 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 
@@ -187,8 +186,6 @@ void RoleHeadSelectedUI::show(HeadPanel panel, const RoleHeadRow& row, int chose
 void RoleHeadSelectedUI::use(HeadPanel panel, int id)
 {
     if (!isOpen(findItem(panel, id))) return ui.allow("m_pBtnItemuse", false); // somebody else is king by now
-    offUntilAnswered(
-        *this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
     auto& users = CUserManager::singleton();
     panel == HeadPanel::Heads ? users.requestChangeHeadIcon(id) : users.requestChangeChatBox(id);
 }

@@ -24,33 +24,11 @@
 static constexpr int kSlots = 5;
 static constexpr int kEmbers = 8169; // an effect
 
-namespace {
-// There is one, however often its screens are opened: what he has asked for is still under way when he comes back.
-class Anvil final : public Single<Anvil>, Listening {
-public:
-    void init()
-    {
-        listen(equipment().forgeChanged, [this] {
-            request.end();
-            isOrdered = false;
-        });
-    }
-    Pending request{[] { equipment().forgeChanged(); }};
-    bool isOrdered = false; // a piece that will lie on it
-};
-} // namespace
-
-static Pending& anvil()
-{
-    return Anvil::singleton().request;
-}
-
 LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
     : m_ui(ui),
       m_answers(std::move(answers)),
       m_job(ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTxtCost", LogicLordEquipment::goldForTime})
 {
-    anvil(); // it hears the answer before the screen does
     ui.whenBound([this] {
         m_ui.localise(
             "m_pBtnForge", "m_pText_1", "m_pText_2", "m_pText_3", "m_pBtnSpeedUp", "m_pBtnTake",
@@ -64,9 +42,7 @@ LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
             const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kSmithy);
             ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Forge});
         });
-        m_ui.click("m_pBtnTake", [] {
-            if (anvil().begin() && !equipment().tryGetEquip()) anvil().end();
-        });
+        m_ui.click("m_pBtnTake", [] { equipment().tryGetEquip(); });
         m_ui.click("m_pBtnAddRes", [this] {
             constexpr int kShopSteel = 27;
             CIndependentShopListUI::open(
@@ -186,15 +162,15 @@ void LordEquipForgeBase::showWork()
         why != LogicLordEquipment::Obstacle::Missing && why != LogicLordEquipment::Obstacle::Unknown;
     m_ui.text("m_pTxtTime", own, FormateDateTime(unsigned(m_recipe.seconds)));
     showGold(m_ui, "m_pTxtCost0", m_recipe.gold);
-    m_ui.gray("m_pBtnForge", !hasAll || anvil().isRunning());
-    m_ui.gray("m_pBtnForgeQuick0", !hasAll || anvil().isRunning());
+    m_ui.gray("m_pBtnForge", !hasAll);
+    m_ui.gray("m_pBtnForgeQuick0", !hasAll);
 }
 
 void LordEquipForgeBase::takeByItself() // unless the store is full
 {
     if (m_taking || !equipment().hasRoomToTake()) return;
     m_taking = reportEnd(0, [] {
-        if (equipment().hasRoomToTake() && anvil().begin()) equipment().tryGetEquip();
+        if (equipment().hasRoomToTake()) equipment().tryGetEquip();
     });
 }
 
@@ -222,8 +198,7 @@ void LordEquipForgeBase::playFinishForgeEffect(Node& screen, const Node& anvil) 
 
 bool LordEquipForgeBase::tellAtWork()
 {
-    const Anvil& anvil = Anvil::singleton();
-    if (!equipment().IsForging() && !(anvil.isOrdered && anvil.request.isRunning())) return false;
+    if (!equipment().IsForging()) return false;
     CSystemTip::showTid("lord_forge_at_work");
     return true;
 }
@@ -243,11 +218,9 @@ bool LordEquipForgeBase::tellObstacle() const
 void LordEquipForgeBase::onNormalForge()
 {
     constexpr int kHammer = 92;
-    if (tellObstacle() || !anvil().begin()) return;
-    Anvil::singleton().isOrdered = true;
+    if (tellObstacle()) return;
     AudioManager::singleton().PlayEffect(kHammer);
     equipment().requestForge(m_recipe);
-    showWork();
 }
 
 static Stands whileIdle() // the smithy
@@ -257,26 +230,21 @@ static Stands whileIdle() // the smithy
 
 void LordEquipForgeBase::onQuickForge()
 {
-    if (anvil().isRunning() || tellObstacle()) return;
+    if (tellObstacle()) return;
     askToBuyAtOnce(
         [gold = m_recipe.gold] { return gold; }, whileIdle(),
         [config = m_recipe.row->id, piece = m_recipe.piece] {
-            const auto recipe = equipment().getRecipe(config, piece); // as it is by then
-            if (anvil().begin() && !equipment().requestGoldForge(recipe)) anvil().end();
+            equipment().requestGoldForge(equipment().getRecipe(config, piece)); // as it is by then
         });
 }
 
 void LordEquipForgeBase::onGoldSpeedUpForge()
 {
     const auto left = [] { return equipment().job().secondsLeft(); };
-    if (left() > 0 && !anvil().isRunning())
+    if (left() > 0)
         askToBuyAtOnce(
             [left] { return LogicLordEquipment::goldForTime(left()); },
-            whileRuns([] { return equipment().job(); }),
-            [] {
-                if (anvil().begin() && !equipment().requestFinish()) anvil().end();
-            },
-            left);
+            whileRuns([] { return equipment().job(); }), [] { equipment().requestFinish(); }, left);
 }
 
 // Steps

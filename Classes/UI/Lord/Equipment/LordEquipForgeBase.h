@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Lord/LogicLordEquipment.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
@@ -18,8 +17,7 @@ public:
     void show(const LogicLordEquipment::Recipe& recipe);
     // The materials fly there and become a piece.
     void playFinishForgeEffect(Node& screen, const Node& anvil) const;
-    // What is made stays in view, and so does what has just been asked for: the answer would bring it back.
-    static bool tellAtWork();
+    static bool tellAtWork(); // what is made stays in view
 
 private:
     struct Need {

@@ -15,7 +15,7 @@ void LordEquipmentChangeUI::bindController()
     ui.click("m_pPutOn", [this] { putOn(); });
     ui.click("m_pPutOff", [this] {
         if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(0, data.slot);
-        if (m_request.begin()) equipment().requestSetEquip(0, data.slot);
+        equipment().requestSetEquip(0, data.slot);
     });
     ui.click("m_pBtnResolve", [this] { askToDestroy(chosen()); });
     ui.click("m_pBtnUpgrade", [this] { askToUpgradePiece(chosen()); });
@@ -36,7 +36,6 @@ void LordEquipmentChangeUI::bindController()
         const int worn = equipment().isEditingSuit() ? data.worn : equipment().GetSlotEquipID(data.slot);
         const int before = std::exchange(data.worn, worn);
         m_isDone = before != worn && chosen() == (worn ? worn : before);
-        if (before != worn) m_request.end();
         createCellList();
     });
     listen(equipment().editedSuitChanged, [this] { closeUI(); });
@@ -44,7 +43,6 @@ void LordEquipmentChangeUI::bindController()
 
 void LordEquipmentChangeUI::initData(const SLordPlace&)
 {
-    m_request.end();
     m_pieces.choose(0);
     createCellList();
 }
@@ -104,7 +102,7 @@ void LordEquipmentChangeUI::putOn()
     const int piece = chosen();
     if (!equipment().FindEquipment(piece) || tellWhyNotWear(piece)) return;
     if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(piece, data.slot);
-    if (m_request.begin()) equipment().requestSetEquip(piece, data.slot);
+    equipment().requestSetEquip(piece, data.slot);
 }
 
 void LordEquipmentChangeUI::forge() // something new for this place

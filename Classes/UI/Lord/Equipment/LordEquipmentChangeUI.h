@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Lord/Equipment/LordPieces.h"
@@ -23,6 +22,5 @@ private:
     int chosen() const; // 0: nothing is
     DetailGrid<LordPieceCell, SLordThing> m_pieces{ui, "m_pLayerBaglist", 4};
     List m_effects{ui, "m_pDescListView"}, m_sockets{ui, "m_pListView"};
-    Pending m_request;
     bool m_isDone = false; // he looks at what he has put on or off, by the last news
 };

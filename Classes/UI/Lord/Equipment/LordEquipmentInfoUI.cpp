@@ -5,19 +5,16 @@
 #include "Config/Text.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
+#include "UI/Foundation/WhileThere.h"
 
 void LordEquipmentInfoUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pPutOn", "m_pPutOff", "m_pDestroy", "m_pText_1");
     ui.click("m_pPutOn", [this] { onPutOn(); });
     ui.click("m_pPutOff", [this] { onPutOff(); });
-    ui.click("m_pDestroy", [this] {
-        if (!m_request.isRunning()) askToDestroy(data.piece); // else he has just put it on
-    });
+    ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
     ui.click("m_pUpgrade", [this] { askToUpgradePiece(data.piece); });
-    listen(equipment().putOnOrOff, [this] {
-        if (m_request.isRunning()) closeUI();
-    });
+    listen(equipment().putOnOrOff, whileThere([this] { closeUI(); }));
     listen(equipment().piecesChanged, [this] {
         equipment().FindEquipment(data.piece) ? updateUI() : closeUI();
     });
@@ -26,7 +23,6 @@ void LordEquipmentInfoUI::bindController()
 
 void LordEquipmentInfoUI::initData(const SLordPiece&)
 {
-    m_request.end();
     if (!equipment().FindEquipment(data.piece)) return closeUI();
     updateUI();
 }
@@ -68,13 +64,13 @@ void LordEquipmentInfoUI::onPutOn()
 {
     if (tellWhyNotWear(data.piece)) return;
     if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(data.piece, slot());
-    if (m_request.begin()) equipment().requestSetEquip(data.piece, slot());
+    equipment().requestSetEquip(data.piece, slot());
 }
 
 void LordEquipmentInfoUI::onPutOff()
 {
     if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(0, slot());
-    if (m_request.begin()) equipment().requestSetEquip(0, slot());
+    equipment().requestSetEquip(0, slot());
 }
 
 // Another player's

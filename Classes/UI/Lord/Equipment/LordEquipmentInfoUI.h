@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Lord/Equipment/LordPieces.h"
 
@@ -25,7 +24,6 @@ private:
     bool isInUse() const; // worn, or in the suit that is edited
     int slot() const;
     List m_effects{ui, "m_pDescListView"}, m_sockets{ui, "m_pListView"};
-    Pending m_request;
 };
 
 // A piece of another player's lord. There is nothing to do but look.

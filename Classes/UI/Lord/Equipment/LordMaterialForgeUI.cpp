@@ -23,15 +23,14 @@ void LordMaterialForgeUI::bindController()
         LordEquipMatShop::open({.kind = SMatShop::Gems});
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        const bool isNew = (m_request.isRunning() && !m_hasChosen) || !m_count.most();
-        m_request.end();
+        const bool isNew = std::exchange(m_hasAsked, false) || !m_count.most();
         isNew ? begin() : update(); // whatever else comes in, his choice stays
     });
 }
 
 void LordMaterialForgeUI::initData(const SMaterialForge&)
 {
-    m_request.end();
+    m_hasAsked = false;
     const bool isGem = data.thing.kind == SLordThing::Gem;
     const auto chain = isGem ? LogicLordEquipment::GetGemAdvanceSheet(data.thing.id)
                              : LogicLordEquipment::GetMaterialAdvanceSheet(data.thing.id);
@@ -118,11 +117,8 @@ void LordMaterialForgeUI::showCount() // of what will come of it
 
 void LordMaterialForgeUI::go()
 {
-    if (!m_request.begin()) return;
     auto& equipment = LogicLordEquipment::singleton();
-    m_hasChosen = false;
     const int item = data.thing.id, count = int(m_count.amount());
-    const bool isSent =
+    m_hasAsked =
         data.isDecomposing ? equipment.requestDecompose(item, count) : equipment.requestMerge(item, count);
-    if (!isSent) m_request.end();
 }

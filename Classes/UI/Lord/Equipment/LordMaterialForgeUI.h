@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -30,9 +29,8 @@ private:
          {"m_pTopButtonTypeResolve", "m_pTopTextResolve", "m_pImgResolveSel", ""}},
         [this](int mode) { data.isDecomposing = mode, begin(); }};
     AmountChooser m_count{ui, {"m_pBtnLess", "m_pBtnAdd", "m_pSlider", ""}, [this](int64_t) {
-                              m_hasChosen = true;
+                              m_hasAsked = false;
                               showCount();
                           }};
-    Pending m_request;
-    bool m_hasChosen = false; // something else, since he asked
+    bool m_hasAsked = false; // and chosen nothing else since
 };

@@ -77,7 +77,6 @@ void PrisionerCell::punishSlave()
     if (!prison().CanPunishSlave(m_playerId))
         return CSystemTip::showTid("lord_catch_tips_3", prisoner ? prisoner->name : "");
     prison().requestPunish(m_playerId);
-    ui.await<CMSG_LORD_PUNISH_RETURN>("m_pBtnPunish");
 }
 
 // The log
