@@ -32,7 +32,6 @@ TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
     auto* box = CUIDialogManager::getUIByName("messagebox_ok");
     ASSERT_TRUE(box);
     Probe(box).click("m_pButtonConfirm");
-    EXPECT_FALSE(isOn());
     run(2);
     ASSERT_TRUE(CNewBuildingDetail::_getDialog());
     EXPECT_EQ(ui.text("m_pTextBuildlevel"), std::to_string(level + 1));

@@ -257,8 +257,6 @@ TEST_F(CityScreens, ItemsThatFitAreChosenAndUsed)
     server.sent();
     ui.click("m_pBtnItemcheck");
     EXPECT_NE(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST 17 71 10101 3"), std::string::npos);
-    const auto* forGold = CItemSpeedUpUI::_getDialog()->ui.find(Name<Widget>("m_pBtnGoldcheck"));
-    EXPECT_FALSE(forGold->isEnabled()) << "until it is known what is left";
 }
 
 TEST_F(CityScreens, TheLongestItemThatFitsIsChosenAndInView)

@@ -12,6 +12,7 @@
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Building/CBuildingBuyRes.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -34,17 +35,11 @@ protected:
     void expectAskedAgain(Screen* screen, const char* button)
     {
         int asked = 0;
-        server.once<Request>([&](auto&) { ++asked; }); // it is not answered
-        Probe ui(screen);
-        ui.click(button);
-        run(1);
-        EXPECT_FALSE(screen->ui.find(Name<Widget>(button))->isEnabled());
-        run(9);
-        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
-        run();
-        server.once<Request>([&](auto&) { ++asked; });
-        ui.click(button);
-        run();
+        for (int time = 0; time < 2; ++time) {
+            server.once<Request>([&](auto&) { ++asked; }); // it refuses without a word
+            Probe(screen).click(button);
+            run(1);
+        }
         EXPECT_EQ(asked, 2);
         screen->closeDirectly();
     }
@@ -52,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
+TEST_F(SoldierScreens, WhoIsRefusedMayAskAgainAtOnce)
 {
     const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
     expectAskedAgain<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
@@ -61,18 +56,25 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
         showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
 }
 
-TEST_F(SoldierScreens, WhoHasOrderedSomeMayOrderOthersAtOnce)
+TEST_F(SoldierScreens, ASecondTapTrainsNobodyAndFindsNothingMissing)
 {
     const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
     auto* screen = showUniqueDialog<CFariyProduceUI>(barracks);
-    Probe ui(screen);
-    ui.click("m_pBtnFairyrevive_revive");
-    const auto canOrder = [&](const char* tab) { // there is no answer yet
-        ui.click(tab);
-        return screen->ui.find(Name<Widget>("m_pBtnFairyrevive_revive"))->isEnabled();
-    };
-    EXPECT_TRUE(canOrder("m_pButtonTable1"));
-    EXPECT_FALSE(canOrder("m_pButtonTable0")) << "not the same twice";
+    const int soldier = LogicNewSoldier::getSoldierId(1);
+    const int count = std::stoi(screen->ui.find(Name<TextField>("m_pTextFairyrevivelist_num"))->getText());
+    soldiers().setShowCostTip(false); // he wants no question any more
+    GetMainPlayer()->setValue(kAttrGold, LogicNewSoldier::goldToProduce(soldier, count));
+    for (const auto& [resource, amount] : LogicNewSoldier::costToProduce(soldier, count))
+        GetMainPlayer()->setValue(resource, amount); // for these, and no more
+    server.delayMs = 9000;
+    for (const char* button : {"m_pBtnFairyrevive_gold", "m_pBtnFairyrevive_revive"})
+        for (const bool isFirst : {true, false}) {
+            server.sent();
+            Probe(screen).click(button);
+            EXPECT_EQ(server.sent().find("PRODUCE_REQUEST") != std::string::npos, isFirst) << button;
+            EXPECT_FALSE(CUIDialogManager::getUIByName("messagebox_ok")) << button;
+            EXPECT_FALSE(CBuildingBuyRes::_getDialog()) << button;
+        }
 }
 
 TEST_F(SoldierScreens, HisSoldiersArriveWhileHeLooksOn)

@@ -14,12 +14,8 @@ void BuildingBuyResManager::pay(
     const auto suffices = [](const NumberValue& cost) {
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     };
-    const auto promise = [costs] { GetMainPlayer()->promise(costs); };
-    if (std::ranges::all_of(costs, suffices)) return paid({}), promise();
-    showBuyDialog(purpose, costs, [this, promise, paid = std::move(paid)] {
-        paid(trySetMsgToUseItemData());
-        promise();
-    });
+    if (std::ranges::all_of(costs, suffices)) return paid({});
+    showBuyDialog(purpose, costs, [this, paid = std::move(paid)] { paid(trySetMsgToUseItemData()); });
 }
 
 void BuildingBuyResManager::showBuyDialog(

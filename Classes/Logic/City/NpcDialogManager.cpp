@@ -66,7 +66,7 @@ NpcDialogManager::Question NpcDialogManager::drawQuestion()
 
 void NpcDialogManager::getNpcReward(bool isRight)
 {
-    if (m_state.answer.begin()) send(CMSG_NPC_REWARD_REQUEST{.npcRewardId = !isRight});
+    send(CMSG_NPC_REWARD_REQUEST{.npcRewardId = !isRight});
 }
 
 bool NpcDialogManager::mayAsk() const
@@ -119,7 +119,6 @@ int NpcDialogManager::onTimeUp(uint64_t)
 void NpcDialogManager::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute != kExtraNpcRewards) return;
-    m_state.answer.end();
     if (m_state.talk == Talk::Asks) setTalk(m_state.isInCity ? Talk::Waits : Talk::Outside);
 }
 

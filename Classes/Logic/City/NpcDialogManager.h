@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 
 // Lets the people of the city talk: after a while without anything one of them says a line, or asks a question whose right
 // answer earns something.
@@ -17,7 +16,6 @@ public:
     void leaveMainCityUI();
     void getNpcReward(bool isRight); // the answer to his question
 
-    bool isRewardAsked() const { return m_state.answer.isRunning(); } // the server has not said what he gets
     Talk getTalk() const { return m_state.talk; }
     const std::string& getNpc() const { return m_state.npc; } // his node on the city's ground
     std::string getLine() const;                              // what he says or asks, as a text id
@@ -40,7 +38,6 @@ private:
         Talk talk = Talk::Outside;
         int idleSec = 0, leftSec = 0, line = 0, questionType = 1;
         bool isInCity = false;
-        Pending answer;
         std::string npc;
     } m_state;
 };

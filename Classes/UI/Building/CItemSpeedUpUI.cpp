@@ -130,8 +130,6 @@ void CItemSpeedUpUI::updateUI()
     if (!job.secondsLeft() || items.empty()) return closeUI();
     m_endSec = job.endSec;
     m_isFree = isFree();
-    const bool hasUsed = m_answer.isRunning();
-    allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
     const int64_t freeSec = job.secondsLeft() - queue()->secondsToPay(data.position);
@@ -154,7 +152,7 @@ void CItemSpeedUpUI::updateUI()
     if (isThere && (!isWaste || !usual)) {
         const int64_t chosen = m_count.amount();
         onClickItem(m_item);
-        if (!hasUsed) m_count.set(std::min(chosen, m_count.amount())); // others have helped
+        m_count.set(std::min(chosen, m_count.amount()));
         return;
     }
     onClickItem(usual);
@@ -220,14 +218,6 @@ void CItemSpeedUpUI::updateItemsTime()
     ui.text("m_pTextItemTime", own, FormatTimeString(secondsOf(m_item) * m_count.amount(), 4));
 }
 
-void CItemSpeedUpUI::allowUse(bool on)
-{
-    // Gold would pay for the time that the items are just taking away.
-    for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2", "m_pBtnGoldcheck"})
-        ui.allow(button, on);
-    on ? m_answer.end() : void(m_answer.begin());
-}
-
 void CItemSpeedUpUI::onUsedItemButtonClicked()
 {
     if (isFree()) {
@@ -253,7 +243,6 @@ void CItemSpeedUpUI::onUsedItemButtonClicked()
 void CItemSpeedUpUI::clickItemIdCount(int item, int count)
 {
     queue()->useItems(data.position, item, count);
-    allowUse(false); // until the answer
 }
 
 void CItemSpeedUpUI::onUsedGoldButtonClicked()

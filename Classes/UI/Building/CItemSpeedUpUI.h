@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "Logic/Stands.h"
 #include "UI/Building/SpeedUpPackages.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -47,7 +46,6 @@ private:
     void updateItemsTime();
     void onUsedItemButtonClicked();
     void onUsedGoldButtonClicked();
-    void allowUse(bool on);
     std::vector<int> heldItems() const;
     const SpeedUpQueue* queue() const;
 
@@ -55,10 +53,9 @@ private:
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { updateItemsTime(); }};
     SpeedUpPackages m_packages{ui};
-    int m_item = 0;                               // the chosen one; 0: none
-    int64_t m_endSec = 0;                         // of the work as it is shown
-    bool m_isFree = false;                        // as it is shown, too
-    Pending m_answer{[this] { allowUse(true); }}; // to the use of items: it may have been refused
+    int m_item = 0;        // the chosen one; 0: none
+    int64_t m_endSec = 0;  // of the work as it is shown
+    bool m_isFree = false; // as it is shown, too
 };
 
 struct SpeedUpWaste {

@@ -64,20 +64,6 @@ std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
     return needs;
 }
 
-void PaidLevel::await(int levelBefore)
-{
-    m_levelBefore = levelBefore;
-    m_answer.begin();
-    update(levelBefore);
-}
-
-void PaidLevel::update(int level)
-{
-    if (level != m_levelBefore) m_answer.end();
-    m_ui.enable("m_pBtnBuildnow", !m_answer.isRunning());
-    if (m_answer.isRunning()) m_ui.gray("m_pBtnBuildnow", true);
-}
-
 void CNewBuildingDetail::bindController()
 {
     ui.localise("m_pTextBuildType", "m_pTextBuildPossess");
@@ -123,7 +109,6 @@ void CNewBuildingDetail::refreshDetailUI()
     refill<BuildingCellWiget>(m_needs, needs);
     const auto stopsHim = [](const SNeed& need) { return !need.isMet() && !need.canBuy && need.go; };
     m_missing = size_t(std::ranges::find_if(needs, stopsHim) - needs.begin());
-    m_paid.update(level);
     refill<CBuildingDescriptionCell>(m_gains, gainsOf(data.kind, level));
 }
 
@@ -145,7 +130,6 @@ void CNewBuildingDetail::onClickByGem()
     const LevelUpInfo* next = getLevelUpInfo();
     if (!next) return;
     orderForGold(data, *next, [level = getLevel()] {
-        if (!level) return closeOpenScreen();
-        if (auto* screen = _getDialog()) screen->m_paid.await(level);
+        if (!level) closeOpenScreen(); // else the next one may follow
     });
 }

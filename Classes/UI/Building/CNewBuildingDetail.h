@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/Growth/NeedRow.h"
@@ -18,19 +17,6 @@ public:
 // How long a level takes, and the two buttons that order it. What it needs is for the screen's list, what is missing first.
 std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level);
 
-// A level that was paid for: until it has come, the button "m_pBtnBuildnow" doesn't offer the next one.
-class PaidLevel {
-public:
-    explicit PaidLevel(Controls& ui) : m_ui(ui) {}
-    void await(int levelBefore);
-    void update(int level); // the present one, after showOrder
-
-private:
-    Controls& m_ui;
-    Pending m_answer;
-    int m_levelBefore = 0;
-};
-
 // A building's first or next level: what it needs, what it brings, and two ways to get it.
 class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot> {
 public:
@@ -48,7 +34,6 @@ private:
     const LevelUpInfo* getLevelUpInfo() const; // null: it can't rise
 
     size_t m_missing = 0; // the row of what must come first
-    PaidLevel m_paid{ui};
     BuildingPicture m_picture{ui};
     List m_needs{ui, "m_pLayerBuildlist"}, m_gains{ui, "m_pListViewDescription"};
 };

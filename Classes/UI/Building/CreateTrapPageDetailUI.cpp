@@ -8,7 +8,6 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "UI/City/COpeatorBuilding.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -171,8 +170,6 @@ void CreateTrapPageDetailUI::onClickNormal()
     BuildingBuyResManager::singleton().pay(
         BuildingBuyResManager::MakeTraps, costs(), [id, count](auto boxes) {
             KeyValueStore::singleton().setInt(lastTrapKey(), id);
-            if (auto* screen = _getDialog())
-                offUntilAnswered(*screen, "m_pBtnBuild", [screen] { screen->refreshUI(); });
             traps().sendNormalCreate(id, count, std::move(boxes));
         });
 }

@@ -99,7 +99,7 @@ void CityFolk::showTalk()
 
 void CityFolk::ask()
 {
-    if (talks().isRewardAsked() || talks().getQuestion().text.empty()) return;
+    if (talks().getQuestion().text.empty()) return;
     showUniqueDialog<NpcQuestionAndAnswerUI>(
         {talks().getQuestion(), [](bool isRight) { talks().getNpcReward(isRight); }});
 }

@@ -89,7 +89,6 @@ static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day
 void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
 {
     refill<BuildingCellWiget>(m_needs, showOrder(ui, hold()->getBuildTpye(), next));
-    m_paid.update(hold()->getLevel());
     auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
     const auto daily = [this](int level) {
         return FilledText::plain(getFormatCount(resourcesOf(*hold(), level)));
@@ -128,7 +127,6 @@ void BuildingFortressLvUpUI::onClickByGem()
     const LevelUpInfo* next = hold() ? getNext() : nullptr;
     if (!next) return;
     orderForGold({data.position, hold()->getBuildTpye()}, *next, [level = next->level] {
-        if (level <= 1 || level >= kHonourLevel) return closeOpenScreen(); // nothing follows
-        if (auto* screen = _getDialog()) screen->m_paid.await(level - 1);
+        if (level <= 1 || level >= kHonourLevel) closeOpenScreen(); // nothing follows
     });
 }

@@ -27,7 +27,6 @@ private:
     void onClickConfirm();
     void onClickByGem();
 
-    PaidLevel m_paid{ui};
     BuildingPicture m_picture{ui};
     List m_rewards{ui, "m_pListViewReward"}, m_needs{ui, "m_pLayerBuildlist"},
         m_gains{ui, "m_pListViewDescription"}, m_effects{ui, "m_pLayerInfoList"};

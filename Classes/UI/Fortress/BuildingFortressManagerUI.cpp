@@ -139,10 +139,7 @@ void BuildingFortressManagerUI::bindController()
     ui.click("m_pBtnHold", [] {
         ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kProduction));
     });
-    ui.click("m_pBtnGet", [this] {
-        ui.await<CMSG_CPART_BUILD_TAX_RETURN>("m_pBtnGet");
-        holds().requestCollect();
-    });
+    ui.click("m_pBtnGet", [] { holds().requestCollect(); });
     ui.click("m_pBtnMail", [] {
         CMailBattleDetailUI::open({.detailId = std::to_string(holds().getInfo().battleReportId)});
     });

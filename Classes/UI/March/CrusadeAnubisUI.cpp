@@ -24,7 +24,6 @@ void ChoiceAnubisItemCell::show(const SAnubisItemMeta& item, int x, int y)
     }
     ui.localise("m_pBtmTitleLab");
     ui.click("m_pClickMask", [this, id = item.itemId, x, y] {
-        ui.enable("m_pClickMask", false); // one item is not sent twice
         ui.effect("m_pIconRoot", kCalls);
         LogicAnubis::singleton().requestUseAnubisItem(id, x, y);
         KingdomMapView::singleton().removeMenu();

@@ -130,7 +130,6 @@ void HeroExpeditionUI::bindController()
         holder->addChild(slot);
     }
     bindTeams();
-    listen(LogicNewSoldier::singleton().soldiersChanged, [this] { m_recruits.end(); });
     listen(heroes().heroesChanged, [this](const std::vector<int>&) {
         m_heroes = going(); // others may stand in the stamped places now
         m_staying.clear();
@@ -288,7 +287,7 @@ void HeroExpeditionUI::refresh()
         if (slot && slot->isVisible() && std::ranges::count(m_staying, slot->getHeroID()) &&
             !std::ranges::count(stamped, slot->getHeroID()))
             stamp(*slot, std::exchange(isFirst, false));
-    const bool mayGo = m_staying.empty() && !m_recruits.isRunning() && !isDepartureAwaited();
+    const bool mayGo = m_staying.empty() && !Taps::singleton().isAwaited(m_recruits) && !isDepartureAwaited();
     ui.enable("m_pButtonGo", mayGo);
     ui.gray("m_pButtonGo", !mayGo || m_heroes.empty()); // a tap tells that nobody is chosen
     showTypes(now);
@@ -300,7 +299,7 @@ void HeroExpeditionUI::refresh()
     ui.text("m_pTextTime", own, FormatTimeString(now.seconds(), 3));
     const int64_t cost = now.getBuyArmyGoldCost();
     showGold(ui, "m_pTextGold", cost);
-    ui.allow("m_pButtonFill", cost > 0 && !m_recruits.isRunning());
+    ui.allow("m_pButtonFill", cost > 0);
     ui.allow("Button_detail", !m_heroes.empty());
     for (const int choice : {1, 2})
         ui.show(numbered("m_pImgSelected%d", choice), m_takesAll == (choice == 1));
@@ -407,9 +406,8 @@ void HeroExpeditionUI::recruit(bool withGold)
     const ExpeditionArmy now = army();
     for (const auto& [hero, capacity] : now.capacity())
         if (now.soldiers().at(hero) < capacity) request.heroIds.insert(hero);
-    if (request.heroIds.empty() || m_recruits.isRunning() || !MessageSubject::singleton().send(request))
-        return;
-    m_recruits.begin();
+    if (request.heroIds.empty() || !MessageSubject::singleton().send(request)) return;
+    m_recruits = Taps::singleton().last();
     refresh();
 }
 

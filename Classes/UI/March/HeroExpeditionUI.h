@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Map/ExpeditionArmy.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Hero/HeroHeadIcon.h"
@@ -58,7 +57,7 @@ private:
     std::vector<int> m_heroes;
     std::vector<int> m_staying; // of them: can't go, and leave when the stamps on them are over
     std::array<Ref<HeroHeadIcon>, ExpeditionArmy::kMostHeroes> m_slots;
-    Pending m_recruits{[this] { refresh(); }}; // nobody marches before they are here
-    int m_team = 0;                            // taken last
+    int64_t m_recruits = 0;  // the tap for them: nobody marches before they are here
+    int m_team = 0;          // taken last
     bool m_takesAll = false; // not only as many as the field needs
 };

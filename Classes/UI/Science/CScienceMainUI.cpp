@@ -40,7 +40,7 @@ void CScienceMainUI::initControls()
     follow(*this, [this] {
         ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
         showBranchLocks(ui);
-        ui.show("m_pTextEmpty", !sciences().isResearchScienceNow() && !sciences().isStudyAsked());
+        ui.show("m_pTextEmpty", !sciences().isResearchScienceNow());
     });
     updateSkill();
 }

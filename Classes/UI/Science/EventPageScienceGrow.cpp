@@ -6,7 +6,6 @@
 #include "Logic/Science/ScienceGrowManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceMainUI.h"
@@ -59,7 +58,6 @@ void ScienceGrowRewardCell::show(int reward)
 void ScienceGrowRewardCell::onReceive()
 {
     if (!growth().isRewardCanGet(m_reward)) return CSystemTip::showTid("tech_growup_claim_tips");
-    offUntilAnswered(*this, "m_pButtonReceive");
     growth().requestScieneceGrowAward(m_reward);
 }
 
@@ -70,10 +68,7 @@ void EventPageScienceGrow::bindController()
         if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage()))
             CGiftPackPopUI::open({pack});
     });
-    ui.click("m_pButtonAllReceive", [this] {
-        offUntilAnswered(*this, "m_pButtonAllReceive", [this] { updateRewardList(); });
-        growth().requestAllScieneceGrowAward();
-    });
+    ui.click("m_pButtonAllReceive", [] { growth().requestAllScieneceGrowAward(); });
     listen(growth().rewardsTaken, [this](bool) { updateRewardList(); });
     listen(growth().packageBought, [this] { updateRewardList(); });
     listen(EventOperationsManager::singleton().pageChanged, [this](int page) {

@@ -131,20 +131,18 @@ static void helpScholars() // with what they are busy with
     ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{academy, SpeedUpTarget::Research});
 }
 
-// From the order on: a row that came with its answer would move the buttons below it.
 static std::optional<SNeed> needOfScholars()
 {
-    const int running = sciences().studied();
+    const int running = sciences().getAllScienceInfo()->runningId;
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(running);
     if (!science) return {};
-    const bool isAsked = !sciences().isResearchScienceNow();
     return SNeed{
         .picture = science->icon,
         .name = tr("science_first", tr(science->Tid), sciences().getScienceLvBySkillByID(running) + 1),
         .needed = 1,
-        .go = isAsked ? nullptr : helpScholars,
-        .leftSec = isAsked ? sciences().secondsToStudy(running) : sciences().job().secondsLeft(),
-        .isFree = !isAsked && !findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0)};
+        .go = helpScholars,
+        .leftSec = sciences().job().secondsLeft(),
+        .isFree = !findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0)};
 }
 
 std::vector<SNeed> ScienceTreeSkill_Second::needs()
@@ -201,8 +199,7 @@ void ScienceTreeSkill_Second::study()
             });
     }
     case CScienceManager::Study::Impossible:
-        const bool isBusy = sciences().isResearchScienceNow() || sciences().isStudyAsked();
-        CSystemTip::showTid(isBusy ? "science_busy" : "science_not_yet");
+        CSystemTip::showTid(sciences().isResearchScienceNow() ? "science_busy" : "science_not_yet");
     }
 }
 

@@ -54,7 +54,6 @@ void CFariyProduceUI::bindController()
         room->setTouchFunction([this](Widget& sender, TouchKind kind) { swipe(sender, kind); });
     }
     listen(soldiers().canClaim, [this](int type) {
-        requestFor(type).end();
         if (type == m_type) update();
     });
     listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
@@ -85,11 +84,6 @@ void CFariyProduceUI::onClose()
 int CFariyProduceUI::soldier() const
 {
     return LogicNewSoldier::getSoldierId(m_type, m_level);
-}
-
-Pending& CFariyProduceUI::requestFor(int type)
-{
-    return m_requests.try_emplace(type, [this] { showNeedResource(); }).first->second;
 }
 
 void CFariyProduceUI::onChangeTable(int tab)
@@ -232,9 +226,8 @@ void CFariyProduceUI::showNeedResource()
     ui.text("m_pTextTitmeTotal", "build_up_ui_up_time1", FormateDateTime(unsigned(seconds)));
     showGold(
         ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count), Nothing::IsNothing);
-    const bool canTrain = count > 0 && !requestFor(m_type).isRunning();
-    ui.allow("m_pBtnFairyrevive_revive", canTrain);
-    ui.allow("m_pBtnFairyrevive_gold", canTrain);
+    ui.allow("m_pBtnFairyrevive_revive", count > 0);
+    ui.allow("m_pBtnFairyrevive_gold", count > 0);
 }
 
 void CFariyProduceUI::updateSpeedUI()
@@ -250,10 +243,7 @@ void CFariyProduceUI::train()
     if (count < 1) return;
     const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
     const auto produce = [id = soldier(), count](LogicNewSoldier::Boxes boxes) {
-        auto* screen = _getDialog();
-        if (!screen || !screen->requestFor(LogicNewSoldier::getSoldierType(id)).begin()) return;
         soldiers().requestSoldierNormalProduce(id, count, std::move(boxes));
-        screen->showNeedResource();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Train, costs, produce);
 }
@@ -262,15 +252,10 @@ void CFariyProduceUI::trainWithGold()
 {
     const int count = int(m_amount.amount()), id = soldier();
     if (count < 1) return;
-    const auto produce = [id, count] {
-        auto* screen = _getDialog();
-        if (!screen->requestFor(LogicNewSoldier::getSoldierType(id)).begin()) return;
-        soldiers().requestSoldierGoldProduce(id, count);
-        screen->showNeedResource();
-    };
+    const auto produce = [id, count] { soldiers().requestSoldierGoldProduce(id, count); };
     const auto price = [id, count] { return LogicNewSoldier::goldToProduce(id, count); };
     const int64_t gold = price();
-    if (!soldiers().isShowCostTip() && GetMainPlayer()->getResValue(kAttrGold) >= gold)
+    if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold)
         return spendGold(gold, produce);
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"soldier_train_once", gold},

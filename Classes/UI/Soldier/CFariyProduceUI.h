@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
@@ -23,7 +22,6 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { showNeedResource(); }
     int soldier() const; // the one that is shown
-    Pending& requestFor(int type);
     void onChangeTable(int tab);
     void followBuilding();
     void choose(int level);
@@ -45,6 +43,5 @@ private:
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     ReportedEnd m_trained; // tells the server that the time is over
     int m_type = 0, m_level = 0, m_position = 0;
-    int m_open = 0;                    // the level that is trained now
-    std::map<int, Pending> m_requests; // by type
+    int m_open = 0; // the level that is trained now
 };

@@ -26,7 +26,6 @@ void CFariyReliveUI::bindController()
     m_costs.bindController();
     listen(soldiers().healingChanged, [this] {
         const bool isAwaited = std::exchange(m_hasAsked, false) && isUntouched();
-        m_request.end();
         const bool isDone = isAwaited && soldiers().getRemainCureTime() > 0;
         isDone && !View::singleton().getTextInput() ? closeUI() : refreshUI(); // nothing closes under a field
     });
@@ -90,9 +89,8 @@ void CFariyReliveUI::updateCosts()
     ui.show("m_pTextFairyrevive_total_time", seconds < usual);
     ui.text("m_pTextFairyrevive_total_time", "build_up_ui_up_time1", FormateDateTime(unsigned(usual)));
     showGold(ui, "m_pTextFairyrevive_goldnum", LogicNewSoldier::goldToCure(counts), Nothing::IsNothing);
-    const bool canHeal = !counts.empty() && !m_request.isRunning();
-    ui.allow("m_pBtnFairyrevive_revive", canHeal);
-    ui.allow("m_pBtnFairyrevive_gold", canHeal);
+    ui.allow("m_pBtnFairyrevive_revive", !counts.empty());
+    ui.allow("m_pBtnFairyrevive_gold", !counts.empty());
 }
 
 void CFariyReliveUI::heal()
@@ -101,10 +99,8 @@ void CFariyReliveUI::heal()
     if (counts.empty()) return;
     const auto costs = LogicNewSoldier::costToCure(counts);
     const auto cure = [counts](LogicNewSoldier::Boxes boxes) {
-        auto* screen = _getDialog();
-        if (!screen || !screen->m_request.begin()) return;
-        screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
-        screen->updateCosts();
+        const bool isSent = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
+        if (auto* screen = _getDialog()) screen->m_hasAsked = isSent;
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);
 }
@@ -115,12 +111,7 @@ void CFariyReliveUI::healWithGold()
     if (counts.empty()) return;
     const auto price = [counts] { return LogicNewSoldier::goldToCure(counts); };
     const auto isIdle = [] { return _getDialog() && soldiers().getRemainCureTime() <= 0; };
-    askToBuyAtOnce(price, isIdle, [counts] {
-        auto* screen = _getDialog();
-        if (!screen->m_request.begin()) return;
-        soldiers().requestSoldierGoldCure(counts);
-        screen->updateCosts();
-    });
+    askToBuyAtOnce(price, isIdle, [counts] { soldiers().requestSoldierGoldCure(counts); });
 }
 
 void CFariyReliveUI::finishWithGold()

@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -28,6 +27,5 @@ private:
     SoldierCosts m_costs{ui, "build_revive_resource_now", "build_revive_resource_red"};
     JobView m_job{
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
-    Pending m_request{[this] { updateCosts(); }};
     bool m_hasAsked = false; // to heal some in the usual time: when they are on their way, he has seen enough
 };

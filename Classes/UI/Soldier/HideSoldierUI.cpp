@@ -85,8 +85,7 @@ void HideSoldierSettingUI::bindController()
     ui.click("m_pButtonPull", [this] { onBtnPull(); });
     ui.click("m_pButtonSetting", [this] { onBtnSetting(); });
     listen(patrol().patrolAnswered, [this](bool granted) {
-        m_request.end();
-        granted ? closeUI() : updateArmySelect();
+        if (granted) closeUI();
     });
 }
 
@@ -145,7 +144,6 @@ void HideSoldierSettingUI::updateArmySelect()
         row->limit(std::max<int64_t>(0, room - (chosen() - row->amount())));
     m_isUpdating = false;
     ui.text("m_pTextArmy", own, getFormatCount(chosen()), getFormatCount(room));
-    ui.allow("m_pButtonSetting", !m_request.isRunning());
 }
 
 void HideSoldierSettingUI::onBtnPull() // as many as there is room for, or nobody
@@ -170,7 +168,5 @@ void HideSoldierSettingUI::onBtnSetting()
     for (const ExpeditionSoldierItem* row : rows())
         soldiers[row->soldier()] = row->amount();
     if (chosen() < 1) return CSystemTip::showTid("ui_hide_soldier_setting_no_armys");
-    if (!m_request.begin()) return;
-    if (!patrol().requestPatrol(soldiers)) m_request.end();
-    updateArmySelect();
+    patrol().requestPatrol(soldiers);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -35,7 +34,6 @@ private:
     void onBtnPull();
     void onBtnSetting();
     List m_soldiers{ui, "m_pListView"};
-    Pending m_request{[this] { updateArmySelect(); }};
     std::map<int, int64_t> m_counts; // of the rows that are shown
     bool m_isUpdating = false;
 };
