@@ -127,7 +127,7 @@ TEST_F(League, WhoAnswersALeagueAnswersAllItsInvitations)
     EXPECT_EQ(league.getUnreadInvites(), 1);
 }
 
-TEST_F(League, AnInvitationThatLeadsNowhereIsOpenAgain)
+TEST_F(League, AnInvitationThatLeadsNowhereStaysOpen)
 {
     enter();
     server.on<CMSG_EXIT_LEAGUE>([](auto&) {}); // nobody else invites him
@@ -138,25 +138,9 @@ TEST_F(League, AnInvitationThatLeadsNowhereIsOpenAgain)
     run();
     league.sendInviteResult(78, false);
     league.sendInviteResult(77, true);
-    EXPECT_EQ(league.getUnreadInvites(), 0);
     run(10);
     EXPECT_EQ(league.getUnreadInvites(), 1);
     EXPECT_EQ(tips, std::vector<std::string>{"box_reject_all_number_full"});
-}
-
-TEST_F(League, ASecondOneWaitsForTheFirstOnesAnswer)
-{
-    enter();
-    league.doExit();
-    run();
-    server.on<CMSG_APPLY_ENTER_LEAGUE>([](auto&) {}); // it is slow today
-    EXPECT_TRUE(league.mayJoinOrTell());
-    league.joinOpen(77);
-    EXPECT_FALSE(league.mayJoinOrTell());
-    EXPECT_EQ(tips.back(), "guild_join_wait");
-    server.push(CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT{.leagueId = 77, .result = 3});
-    run();
-    EXPECT_TRUE(league.mayJoinOrTell()) << "it has no free chair";
 }
 
 TEST_F(League, InvitationsOutliveAConnectionButNotTheLeague)
@@ -315,26 +299,6 @@ TEST_F(League, WhatCostsNothingIsSetAsOftenAsThePlayerLikes)
         EXPECT_TRUE(sends([=, this] { league.setLanguage(language); })) << language;
     EXPECT_TRUE(sends([this] { league.setBanner(5); }));
     EXPECT_FALSE(sends([this] { league.setBanner(5); })) << "a flag is paid once";
-}
-
-TEST_F(League, ACallToTheWorldIsPaidOnceWhileItsAnswerIsAwaited)
-{
-    enter();
-    int calls = 0;
-    for (int time = 0; time < 2; ++time)
-        server.once<CMSG_REQUEST_BROADCAST_INVITE>([&](auto&) { ++calls; });
-    league.requestBroadcast();
-    run();
-    server.push(CMSG_KEEP_LIVE_TEST{}); // something else
-    run(1);
-    league.requestBroadcast();
-    run();
-    EXPECT_EQ(calls, 1);
-    server.push(CMSG_LEAGUE_ERROR{.errorCode = 1});
-    run();
-    league.requestBroadcast();
-    run();
-    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(League, OnlyWhoHasCalledHearsThatTheWorldReadsIt)

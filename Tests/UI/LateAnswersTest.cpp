@@ -230,14 +230,19 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
     }
 }
 
-TEST_F(SlowServer, WhoHasGivenTheLeagueOneThingMayGiveAnother)
+TEST_F(SlowServer, WhoTapsTwiceGivesTheLeagueOneOfEach)
 {
     auto* screen = showUniqueDialog<CLeagueDonateUI>();
     server.delayMs = 3000;
-    Probe(screen).click("m_pButtonNomal_One");
-    run(1);
-    EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pButtonNomal_One"))->isEnabled());
-    EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pButtonNomal_Two"))->isEnabled());
+    server.sent();
+    for (const char* button : {"m_pButtonNomal_One", "m_pButtonNomal_One", "m_pButtonNomal_Two"})
+        Probe(screen).click(button);
+    const std::string sent = server.sent();
+    for (const std::string gift : {"0", "1"}) {
+        const size_t first = sent.find("DONATE_CRIT_NEW_REQUEST " + gift);
+        EXPECT_NE(first, sent.npos) << sent;
+        EXPECT_EQ(first, sent.rfind("DONATE_CRIT_NEW_REQUEST " + gift)) << sent;
+    }
 }
 
 TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)

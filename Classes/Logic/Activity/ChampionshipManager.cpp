@@ -166,11 +166,9 @@ bool ChampionshipManager::isBoxSigned() const
     return week <= 32 && m_state.all.signedWeeks >> (week - 1) & 1;
 }
 
-void ChampionshipManager::requestGainExpReward()
+void ChampionshipManager::requestGainExpReward() const
 {
-    m_asked.add([this] {
-        return canSignBox() && send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
-    });
+    if (canSignBox()) send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
 }
 
 void ChampionshipManager::onAll(const CMSG_SYN_ALL_QUEST_CHAMPIONSHIP& m)
@@ -195,7 +193,6 @@ void ChampionshipManager::onBox(const CMSG_GAIN_EXP_REWARD_RETURN& m)
         constexpr int kExperience = 26;
         if (rules().CheckInExp) tellGains({}, GainList{{kExperience, rules().CheckInExp}});
     }
-    m_asked.answered();
     changed();
 }
 
@@ -260,20 +257,18 @@ bool ChampionshipManager::isRewardCanGet() const
     return std::ranges::any_of(getLevels(), [this](const Level* level) { return getReceiveFlag(level->ID); });
 }
 
-void ChampionshipManager::requestGainReward(int only)
+void ChampionshipManager::requestGainReward(int only) const
 {
-    m_asked.add([this, only] {
-        CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request{.rewardRound = getCurRewardRounds()};
-        for (const Level* level : getLevels())
-            if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
-                request.claimFlags[uint32_t(level->ID)] = kinds;
-        return !request.claimFlags.empty() && send(request);
-    });
+    CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request{.rewardRound = getCurRewardRounds()};
+    for (const Level* level : getLevels())
+        if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
+            request.claimFlags[uint32_t(level->ID)] = kinds;
+    if (!request.claimFlags.empty()) send(request);
 }
 
 void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
 {
-    if (!m.result) return m_asked.answered(), changed(); // nothing was given: the rows show that again
+    if (!m.result) return changed(); // nothing was given: the rows show that again
     std::vector<NumberValue> gained;
     for (const auto& [number, kinds] : m.receivedRewards) {
         const auto* level = Championship_lvXml::singleton().getCellByKey(m.rewardRound, int(number));
@@ -286,7 +281,6 @@ void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
                 if (id > 0) gained.push_back({id, count});
     }
     m_state.all.receivedRewards = m.receivedRewards;
-    m_asked.answered();
     changed();
     tellGains(gained);
 }

@@ -2,7 +2,6 @@
 #include "Config/Xml/Championship.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/CUserManager.h"
-#include "Logic/InTurn.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 
 // The championship: seasons of some weeks, with breaks between them. Tasks bring experience, its levels bring rewards,
@@ -40,7 +39,7 @@ public:
     void requestChampionshipQuest(); // once after each season's beginning
     bool isBoxSigned() const;        // this week's
     bool canSignBox() const { return isAdvanceRewardEnable() && isActive() && !isBoxSigned(); }
-    void requestGainExpReward();
+    void requestGainExpReward() const;
 
     // Levels
     std::vector<const Level*> getLevels() const; // of the present round
@@ -54,7 +53,7 @@ public:
     int getTaken(int level) const;       // kinds
     int getReceiveFlag(int level) const; // kinds that wait
     bool isRewardCanGet() const;
-    void requestGainReward(int level = 0); // 0: of all levels
+    void requestGainReward(int level = 0) const; // 0: of all levels
 
     int getExchangeCount() const; // swaps that the player can make in its shop
     static int getShop();
@@ -79,7 +78,6 @@ private:
         DelayCallerPtr clock, refresh;
         bool areQuestsOld = false;
     } m_state;
-    InTurn m_asked{[this] { changed(); }};  // for rewards
     CMSG_SYNC_CHAMPIONSHIP_CONFIG m_config; // survives a reload: the server tells it once
 };
 

@@ -46,11 +46,8 @@ std::vector<const CommonExchangeManager::Offer*> CommonExchangeManager::getOffer
 int CommonExchangeManager::getLeft(int event, const Offer& offer) const
 {
     const Counts* counts = lookUp(m_state.counts, event);
-    int asked = 0;
-    for (const Swap& swap : m_state.asked)
-        if (swap.event == event && swap.offer == offer.Exchange) asked += swap.count;
     const auto done = [&](auto Counts::*kind) {
-        return asked + (counts ? lookUp(counts->*kind, offer.Exchange, 0) : 0);
+        return counts ? lookUp(counts->*kind, offer.Exchange, 0) : 0;
     };
     if (offer.ExchangeMax > 0) return std::max(0, offer.ExchangeMax - done(&Counts::total));
     return std::max(0, offer.ExchangeDay - done(&Counts::today));
@@ -77,21 +74,9 @@ int CommonExchangeManager::getMost(int event, const Offer& offer) const
 {
     if (!getRound(event).isRunning() || getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;
     int most = getLeft(event, offer);
-    for (const auto& [item, count] : offer.SwapOut) {
-        const int owned = ItemManager::singleton().getItemCount(item) - countPromised(item);
-        most = count > 0 ? std::min(most, std::max(0, owned) / count) : 0;
-    }
+    for (const auto& [item, count] : offer.SwapOut)
+        most = count > 0 ? std::min(most, ItemManager::singleton().getItemCount(item) / count) : 0;
     return most;
-}
-
-int CommonExchangeManager::countPromised(int item) const
-{
-    int promised = 0;
-    for (const Swap& swap : m_state.asked)
-        if (const auto* offer = Imperial_shopXml::singleton().getCellByKey(swap.event, swap.offer))
-            for (const auto& [id, count] : offer->SwapOut)
-                if (id == item) promised += count * swap.count;
-    return promised;
 }
 
 int CommonExchangeManager::GetCanExchangeItemCount(int event) const
@@ -124,33 +109,11 @@ void CommonExchangeManager::change(int event)
     CActivityManager::singleton().refreshActivityTipNum();
 }
 
-void CommonExchangeManager::requestSwap(int event, int offer, int count)
+void CommonExchangeManager::requestSwap(int event, int offer, int count) const
 {
     const auto* row = Imperial_shopXml::singleton().getCellByKey(event, offer);
     if (!row || count < 1 || count > getMost(event, *row)) return showTip({.textId = "nothing_paid"});
-    m_state.asked.push_back({event, offer, count});
-    change(event);
-    m_asked.add([=, this] {
-        const bool isPayable =
-            std::ranges::all_of(row->SwapOut, [=](const auto& price) { // when its turn comes
-                const auto& [item, each] = price;
-                return ItemManager::singleton().getItemCount(item) >= each * count;
-            });
-        if (!isPayable) showTip({.textId = "nothing_paid"});
-        const bool isSent = isPayable &&
-            send(CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{
-                .activityId = event, .exchangeId = offer, .count = count});
-        if (!isSent) forgetFirst();
-        return isSent;
-    });
-}
-
-void CommonExchangeManager::forgetFirst()
-{
-    if (m_state.asked.empty()) return;
-    const int event = m_state.asked.front().event;
-    m_state.asked.erase(m_state.asked.begin());
-    change(event);
+    send(CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = event, .exchangeId = offer, .count = count});
 }
 
 void CommonExchangeManager::onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m)
@@ -186,9 +149,7 @@ void CommonExchangeManager::onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m)
 
 void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m)
 {
-    forgetFirst();
-    if (m.count < 1)
-        return changed(m.activityId), m_asked.answered(); // nothing was given: the rows show that again
+    if (m.count < 1) return; // nothing was given
     Counts& counts = m_state.counts[m.activityId];
     counts.total[m.exchangeId] += m.count;
     counts.today[m.exchangeId] += m.count;
@@ -198,7 +159,6 @@ void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETUR
         for (const auto& [id, count] : offer->ExchangeBack)
             goods.push_back({id, count * m.count});
     tellGains(goods);
-    m_asked.answered();
 }
 
 MADE_HERE(CommonExchangeManager);

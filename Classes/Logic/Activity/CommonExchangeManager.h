@@ -1,7 +1,6 @@
 #pragma once
 #include "Config/Xml/KingRoad.h"
 #include "Logic/Activity/EventTimes.h"
-#include "Logic/InTurn.h"
 #include "Logic/Manager.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
 
@@ -14,16 +13,11 @@ public:
     std::function<int()> championLevel = [] { return 0; }; // the championship puts its own here
 
     void init();
-    void OnGameReloaded() override
-    {
-        m_state = {};
-        m_asked.clear();
-    }
+    void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
     std::vector<const Offer*> getOffers(int event) const;
-    // Swaps without an answer have taken their part.
     int getLeft(int event, const Offer& offer) const; // none of one that has no limit
     enum class Need { None, Vip, Castle, Champion };
     std::pair<Need, int> getNeed(const Offer& offer) const;       // the level that the player lacks
@@ -33,25 +27,18 @@ public:
     static bool isNoticed(int event, int offer);
     void SetExchangeNotify(int event, int offer, bool on);
     void requestCounts(int event) const { send(CMSG_COMMON_EXCHAGE_COUNT_REQUEST{.activityId = event}); }
-    void requestSwap(int event, int offer, int count);
+    void requestSwap(int event, int offer, int count) const;
 
 private:
     void onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m);
     void onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m);
     void onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m);
     void change(int event); // the red dots with it
-    int countPromised(int item) const;
-    void forgetFirst(); // it is answered, or lost
     struct Counts {
         std::map<int, int> total, today; // by offer
-    };
-    struct Swap {
-        int event = 0, offer = 0, count = 0;
     };
     struct State {
         std::map<int, CommonExchangeInfo> events;
         std::map<int, Counts> counts;
-        std::vector<Swap> asked;
     } m_state;
-    InTurn m_asked{[this] { forgetFirst(); }}; // swaps
 };

@@ -59,8 +59,7 @@ bool FriendsManager::isSendGifReachMax() const
 
 bool FriendsManager::isAnyWithoutGift() const
 {
-    return std::ranges::any_of(
-        m_state.ids, [this](uint64_t id) { return !isGifted(id) && !isGiftAsked(id); });
+    return std::ranges::any_of(m_state.ids, [this](uint64_t id) { return !isGifted(id); });
 }
 
 bool FriendsManager::isCanSendGiftToFriend() const
@@ -135,33 +134,23 @@ void FriendsManager::requestDeleteFriend(uint64_t id) const
     if (isOpen()) send(CMSG_FRIEND_DELETE_REQUEST{.playerId = id});
 }
 
-bool FriendsManager::requestAcceptApplication(uint64_t id)
+void FriendsManager::requestAcceptApplication(uint64_t id) const
 {
-    if (isFriendReachMax()) {
-        showTip({.textId = "friend_text_limit_toomuch"});
-        return false;
-    }
+    if (isFriendReachMax()) return showTip({.textId = "friend_text_limit_toomuch"});
     if (isOpen()) send(CMSG_FRIEND_ACCEPT_REQUEST{.operation = int8_t(id ? kOne : kAll), .playerId = id});
-    return true;
 }
 
-void FriendsManager::requestRefuseApplication(uint64_t id)
+void FriendsManager::requestRefuseApplication(uint64_t id) const
 {
     if (isOpen())
         send(CMSG_FRIEND_REJECT_REQUEST{.playerId = id, .operation = int8_t(id ? kRefuseOne : kRefuseAll)});
 }
 
-bool FriendsManager::requestSendGift(uint64_t id)
+void FriendsManager::requestSendGift(uint64_t id) const
 {
-    if (isSendGifReachMax()) {
-        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
-        return false;
-    }
-    if (!isOpen()) return false;
-    Pending& gift = m_state.gifts.try_emplace(id, [this] { giftsChanged(); }).first->second;
-    if (!gift.begin() || !send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id})) return false;
-    giftsChanged();
-    return true;
+    if (isSendGifReachMax())
+        return showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
+    if (isOpen()) send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id});
 }
 
 void FriendsManager::requestFriendGiftCount() const
@@ -256,7 +245,6 @@ void FriendsManager::onAcceptResult(const CMSG_FRIEND_ACCEPT_RESULT& m)
         showTip({.textId = "friend_text_notice_no1", .values = {m.name}});
     else if (m.operation == kAll && (m.result == 2 || m.result == 3))
         showTip({.textId = "friend_text_notice_allno" + std::to_string(m.result - 1)});
-    applicationsChanged(); // they are still there
 }
 
 void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
@@ -299,10 +287,6 @@ void FriendsManager::onWasRefused(const CMSG_FRIEND_REJECTED_RETURN& m)
 void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
 {
     enum { kSent, kBusy, kSenderLimit, kReceiverLimit, kFailed };
-    if (m.playerId)
-        m_state.gifts.erase(m.playerId);
-    else
-        m_state.gifts.clear();
     switch (m.result) {
     case kSenderLimit:
         showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
@@ -321,9 +305,9 @@ void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
         }
         showTip({.textId = "friend_text_prompt_gift"});
         tellGains(m.rewards);
+        giftsChanged();
         break;
     }
-    giftsChanged(); // refused or not: buttons may be pressed again
 }
 
 void FriendsManager::onGiftCount(const CMSG_FRIEND_RECV_GIFT_COUNT_RETURN& m)

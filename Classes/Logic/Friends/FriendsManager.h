@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Social/FriendMsg.h"
 
 #include <optional>
@@ -36,11 +35,6 @@ public:
 
     int getSendGiftCount() const { return m_state.giftsSent; }
     bool isGifted(uint64_t id) const { return m_state.gifted.contains(id); } // today
-    bool isGiftAsked(uint64_t id) const                                      // and not answered
-    {
-        const auto* gift = lookUp(m_state.gifts, id);
-        return gift && gift->isRunning();
-    }
     bool isSendGifReachMax() const;
     bool isAnyWithoutGift() const;      // among his friends, today
     bool isCanSendGiftToFriend() const; // to anybody
@@ -52,9 +46,9 @@ public:
     void forgetSearch(); // for nobody
     void requestApplyForMakeFriend(uint64_t id, const std::string& message);
     void requestDeleteFriend(uint64_t id) const;
-    bool requestAcceptApplication(uint64_t id); // 0: all of them; false: there are enough friends
-    void requestRefuseApplication(uint64_t id); // 0: all of them
-    bool requestSendGift(uint64_t id);          // 0: to all friends; false: not any more today, or just now
+    void requestAcceptApplication(uint64_t id) const; // 0: all of them
+    void requestRefuseApplication(uint64_t id) const;
+    void requestSendGift(uint64_t id) const; // 0: to all friends
     void requestFriendGiftCount() const;
 
 private:
@@ -84,7 +78,6 @@ private:
         std::optional<CMSG_FRIEND_SEARCH_REQUEST> search; // not answered yet
         int applyCount = 0, giftsSent = 0;
         std::set<uint64_t> applied, gifted;
-        std::map<uint64_t, Pending> gifts; // on their way, by friend
     } m_state;
     std::string m_lastName;      // that was searched for
     int64_t m_lastSearchSec = 0; // survives a reload

@@ -14,8 +14,6 @@
 #include "Logic/Question.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
-#include "Net/Taps.h"
-#include "Protocol/Account/SystemMsg.h"
 
 static const CLeagueTechConfig& config()
 {
@@ -227,18 +225,6 @@ bool CLeagueTechManager::hasTimes(int times) const
     return false;
 }
 
-bool CLeagueTechManager::isGiving()
-{
-    const auto& taps = Taps::singleton();
-    return taps.isAsked(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{}.id) ||
-        taps.isAsked(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id);
-}
-
-bool CLeagueTechManager::isGiving(ELeagueDonateType type) const
-{
-    return isGiving() && (m_state.given >> type & 1);
-}
-
 void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int times)
 {
     const auto* tech = getTech(techId);
@@ -257,7 +243,6 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
 {
     if (!leagues().isSelfInLeague()) return; // while he thought about it
     if (type != kLeagueGold && !hasTimes(times)) return;
-    m_state.given = (isGiving() ? m_state.given : 0) | 1u << type;
     send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }
 

@@ -46,8 +46,6 @@ public:
     int getFreeTimes() const { return m_state.freeTimes; }
     static int getMaxFreeTimes();
     int64_t getNextFreeTime() const { return m_state.nextFreeTime; } // by the server's clock; 0: none is due
-    static bool isGiving();                                          // and nobody has thanked him yet
-    bool isGiving(ELeagueDonateType type) const;                     // that to the league
     bool isInCoolDown() const;                                       // he has joined too lately to give
     int getTipNum() const;                                           // free donations, for the badges
     std::vector<NumberValue> getTechDonateReward(eDonateType type) const;
@@ -78,7 +76,6 @@ private:
         int studying = 0;
         int64_t studyEndSec = 0; // by SSTimer::getTimeCountSEC
         int freeTimes = 0;
-        uint32_t given = 0; // bit n: the league has not thanked him for that type yet
         int64_t nextFreeTime = 0;
         ReportedEnd nextFree;
         uint32_t claimed = 0; // bit n-1: box n

@@ -10,6 +10,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Tip.h"
+#include "Net/Taps.h"
 
 #include <bit>
 
@@ -159,13 +160,12 @@ const char* LeagueDataManager::checkDeclaration(const std::string& text)
 
 void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
 {
-    const bool isCall = isBroadcasting();
-    m_state.broadcast.end();
     switch (m.errorCode) {
     case 1: // the league stands, or its call was paid, and the world is to hear it
         ChatManager::singleton().sendChatMessage(
             eCC_World, "", 0, 0, createJoinLeague(getLeagueId(), getLeague().leagueName));
-        if (isCall) showTip({.textId = "guild_invite_called"});
+        if (Taps::singleton().isAsked(CMSG_REQUEST_BROADCAST_INVITE{}.id))
+            showTip({.textId = "guild_invite_called"});
         break;
     case 51: showTip({.textId = "ui_msg_nocost"}); break;
     case 53: showTip({.textId = "guild_create_repeat"}); break;

@@ -39,7 +39,7 @@ enum class LeagueRight {
 };
 
 struct ClientLeagueInviteInfo : SLeagueInviteSyncInfo {
-    enum Answer { Open, Accepted, Refused } answer = Open;
+    bool isRefused = false;
 };
 struct ClientAdviserConfig {
     int position = -1;
@@ -57,7 +57,6 @@ public:
 
     Signal<> ownerInfoCame, left, infoSynced;
     Signal<int> attributeChanged; // an ELeagueAttrType; 0: any
-    Signal<> changeRefused;       // the setting is as it was
     Signal<> membersChanged;
     Signal<> invitesChanged; // received ones
     Signal<const SLeagueInviteSyncInfo&> invited;
@@ -151,15 +150,9 @@ public:
     void sendInviteResult(uint64_t leagueId, bool accept);
     bool requestInvite(uint64_t playerId, const std::string& name = {});
     // Invites in the world's chat, for gold.
-    void requestBroadcast()
-    {
-        if (m_state.broadcast.begin()) send(CMSG_REQUEST_BROADCAST_INVITE{});
-    }
-    bool isBroadcasting() const { return m_state.broadcast.isRunning(); } // the answer is awaited
+    void requestBroadcast() const { send(CMSG_REQUEST_BROADCAST_INVITE{}); }
     bool isInvited(uint64_t playerId) const { return m_state.invited.contains(playerId); }
-    bool mayJoinOrTell() const;       // false: another league has not answered yet
-    void joinOpen(uint64_t leagueId); // one that takes everybody
-    void apply(uint64_t leagueId, const std::string& text = {});
+    void apply(uint64_t leagueId, const std::string& text = {}) const;
     int getPendingJoinRequests() const;
     void requestFastJoin() const { send(CMSG_APPLY_ENTER_LEAGUE_FAST{}); }
 
@@ -233,7 +226,6 @@ private:
     void onInviteRefused(const CMSG_NOTIFY_REFUSE_INVITE& m);
     void onApplyEnterResult(const CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT& m);
     ClientLeagueInviteInfo* findInvite(uint64_t leagueId);
-    void reopenInvites();
 
     void initBattles();
     void onSyncBattleCount(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m);
@@ -276,7 +268,6 @@ private:
 
         std::deque<ClientLeagueInviteInfo> invites;
         std::set<uint64_t> invited; // players
-        Pending broadcast;
 
         LeagueBattles battles;
         bool hasBattles = false; // since the last login
@@ -297,8 +288,6 @@ private:
     uint32_t m_lastRequest = 0;  // for battles; old answers carry an older number
     uint32_t m_lastHandling = 0; // of all applications
     Pending m_handlingAll{[this] { membersChanged(); }};
-    Pending m_joining{[this] { reopenInvites(); }}; // a league that has invited him, or takes everybody
-    uint64_t m_joinedOpen = 0;
 };
 
 inline LeagueDataManager& leagues()

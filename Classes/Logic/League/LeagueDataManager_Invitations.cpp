@@ -1,5 +1,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
+#include "Net/Proven.h"
 
 void LeagueDataManager::initInvitations()
 {
@@ -39,8 +40,7 @@ void LeagueDataManager::onSyncLeagueInvite(const CMSG_SYNC_LEAGUE_INVITE& m)
 int LeagueDataManager::getUnreadInvites() const
 {
     if (getLeagueId()) return 0;
-    return int(
-        std::ranges::count(m_state.invites, ClientLeagueInviteInfo::Open, &ClientLeagueInviteInfo::answer));
+    return int(std::ranges::count(m_state.invites, false, &ClientLeagueInviteInfo::isRefused));
 }
 
 ClientLeagueInviteInfo* LeagueDataManager::findInvite(uint64_t leagueId)
@@ -58,28 +58,19 @@ void LeagueDataManager::reqInviteReaded(uint64_t leagueId)
 
 void LeagueDataManager::sendInviteResult(uint64_t leagueId, bool accept)
 {
-    bool isOpen = false;
+    bool isOpen = false, isFull = false;
     for (auto& invite : m_state.invites) // it may have asked twice
-        if (invite.leagueId == leagueId && invite.answer == ClientLeagueInviteInfo::Open) {
-            invite.answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
+        if (invite.leagueId == leagueId && !invite.isRefused) {
+            invite.isRefused = !accept;
             isOpen = true;
+            isFull = invite.memberCount >= invite.maxMemberCount;
         }
     if (!isOpen) return;
     send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
-    if (accept) m_joining.begin();
-}
-
-void LeagueDataManager::reopenInvites() // no league has taken him: he may try again
-{
-    if (getLeagueId()) return;
-    bool isFull = false;
-    for (auto& invite : m_state.invites) {
-        if (invite.answer != ClientLeagueInviteInfo::Accepted) continue;
-        invite.answer = ClientLeagueInviteInfo::Open;
-        isFull |= invite.memberCount >= invite.maxMemberCount;
-    }
-    if (isFull) showTip({.textId = "box_reject_all_number_full"});
-    invitesChanged();
+    if (accept && isFull)
+        whenProven(
+            [this] { return getLeagueId() != 0; }, [] {},
+            [] { showTip({.textId = "box_reject_all_number_full"}); });
 }
 
 // Sent to others
@@ -103,27 +94,13 @@ void LeagueDataManager::onInviteRefused(const CMSG_NOTIFY_REFUSE_INVITE& m)
 
 // Applications
 
-bool LeagueDataManager::mayJoinOrTell() const
-{
-    if (m_joining.isRunning()) showTip({.textId = "guild_join_wait"});
-    return !m_joining.isRunning();
-}
-
-void LeagueDataManager::joinOpen(uint64_t leagueId)
-{
-    m_joining.begin();
-    m_joinedOpen = leagueId;
-    apply(leagueId);
-}
-
-void LeagueDataManager::apply(uint64_t leagueId, const std::string& text)
+void LeagueDataManager::apply(uint64_t leagueId, const std::string& text) const
 {
     send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = leagueId, .applyText = text});
 }
 
 void LeagueDataManager::onApplyEnterResult(const CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT& m)
 {
-    if (m.leagueId == m_joinedOpen) m_joining.end(); // it has no room for him
     const char* tip = m.result == 1 ? "guild_check_msg_apply"
         : m.result == 2             ? "guild_check_msg_alreadyapply"
         : m.result == 5             ? "guild_check_msg_reqBattlePower"

@@ -42,7 +42,6 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
     const uint64_t before = getLeagueId();
     m_leftLeague = 0;
     m_state.league = m.league;
-    if (getLeagueId()) m_joining.end();
     m_state.undo.clear();
     m_state.members.clear();
     for (const SLeagueMemberInfo& member : m.members)
@@ -254,11 +253,10 @@ void LeagueDataManager::expect(ELeagueAttrType type, Field SLeagueInfo::*field, 
 
 void LeagueDataManager::undo(ELeagueAttrType type)
 {
-    if (const auto refused = m_state.undo.extract(type)) {
-        refused.mapped()();
-        attributeChanged(int(type));
-    }
-    changeRefused();
+    const auto refused = m_state.undo.extract(type);
+    if (!refused) return;
+    refused.mapped()();
+    attributeChanged(int(type));
 }
 
 void LeagueDataManager::setLeagueNumberValue(ELeagueAttrType type, uint64_t value)

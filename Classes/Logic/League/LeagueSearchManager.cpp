@@ -7,7 +7,7 @@
 void LeagueSearchManager::init()
 {
     using Self = LeagueSearchManager;
-    receive(&Self::onSyncLeagueInfo, &Self::onRespLeagueInviteList, &Self::onFastJoin, &Self::onLeagueError);
+    receive(&Self::onSyncLeagueInfo, &Self::onRespLeagueInviteList, &Self::onFastJoin);
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
         m_state.playerQuestions.clear();
         if (m_state.leaguePages.isOwed()) askLeagues();

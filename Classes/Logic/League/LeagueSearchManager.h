@@ -34,7 +34,6 @@ public:
     Signal<bool> leaguesCame;  // true: of a new search
     Signal<bool> playersCame;  // candidates; true: the server found nobody more
     Signal<bool> fastJoinDone; // false: no league took him
-    Signal<> createRefused;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -57,7 +56,6 @@ private:
     void onSyncLeagueInfo(const CMSG_RESP_LEAGUE_INFO_LIST& m);
     void onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_LIST& m);
     void onFastJoin(const CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN& m) { fastJoinDone(m.result != 1); }
-    void onLeagueError(const CMSG_LEAGUE_ERROR&) { createRefused(); }
 
     struct State {
         std::vector<SLeagueInfo> leagues;

@@ -373,13 +373,10 @@ void KingdomMap::requestMarchArmyInfo(int64_t id)
     const ModelMarchInfo* march = getMarch(id);
     if (march && march->comesFromDefence() && march->armies.empty()) { // only its queue tells
         m_state.askedForQueue = id;
-        if (send(CMSG_SELF_MARCH_QUEUE_REQUEST{.queueId = march->queueId}))
-            CLoadingManager::singleton().setGlobalLoading(
-                CMSG_SELF_MARCH_QUEUE_RETURN{}.id, CLoadingManager::kPatienceMs);
-        return;
+        send(CMSG_SELF_MARCH_QUEUE_REQUEST{.queueId = march->queueId});
+    } else {
+        send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id});
     }
-    if (send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id}))
-        CLoadingManager::singleton().setGlobalLoading(ArmyInfo{}.id, CLoadingManager::kPatienceMs);
 }
 
 void KingdomMap::onMarchArmyInfo(const ArmyInfo& m)

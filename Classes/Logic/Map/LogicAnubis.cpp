@@ -8,7 +8,6 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -105,10 +104,8 @@ void LogicAnubis::requestUseAnubisItem(int item, int x, int y) const
     for (const auto* row : AnubisXml::singleton().getDataArr())
         if (row->callitem.id == item && !isValid(row->typeID)) return showTip({.textId = "nothing_paid"});
     if (!MapFriends::isInLeague()) return showTip({.textId = "war_tips_text1"}); // only a rally can attack it
-    if (send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
-            .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)}))
-        CLoadingManager::singleton().setGlobalLoading(
-            CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{}.id, CLoadingManager::kPatienceMs);
+    send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
+        .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)});
 }
 
 bool LogicAnubis::isNewAnubis(int x, int y, bool forget)

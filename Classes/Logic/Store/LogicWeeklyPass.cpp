@@ -207,24 +207,16 @@ void LogicWeeklyPass::requestReward(int pass, int level) const
         .actionId = pass, .takeAll = level == 0, .level = level ? level : getUserInfo(pass).level});
 }
 
-void LogicWeeklyPass::requestDonate(int pass, int count, Give how)
+void LogicWeeklyPass::requestDonate(int pass, int count, Give how) const
 {
-    if (count < 1 || (how == Give::Single && m_asked.isRunning())) return;
-    m_asked.add([=, this] {
-        if (!checkActivityEnable(pass)) return false;
-        m_askedFor = pass;
-        return send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
+    if (count > 0 && checkActivityEnable(pass))
+        send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
             .actionId = pass, .count = uint32_t(count), .batch = how == Give::Chosen});
-    });
 }
 
-void LogicWeeklyPass::requestGoldUnlock(int pass)
+void LogicWeeklyPass::requestGoldUnlock(int pass) const
 {
-    m_asked.add([=, this] {
-        if (!checkActivityEnable(pass)) return false;
-        m_askedFor = pass;
-        return send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
-    });
+    if (checkActivityEnable(pass)) send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
 }
 
 void LogicWeeklyPass::change(int pass)
@@ -285,7 +277,6 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
 {
     constexpr int kRefused = 1;
-    m_asked.answered();
     Pass& own = m_state.passes[m.actionId];
     const Pass before = own;
     if (m.result != kRefused) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
@@ -307,7 +298,6 @@ void LogicWeeklyPass::onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m)
 
 void LogicWeeklyPass::onGoldUnlock(const CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN& m)
 {
-    m_asked.answered();
     m_state.passes[m.actionId].unlockFlags |= m.unlockFlags; // a refusal has none
     change(m.actionId);
 }

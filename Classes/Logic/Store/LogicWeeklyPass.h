@@ -1,7 +1,6 @@
 #pragma once
 #include "Config/Xml/WeeklyPass.h"
 #include "Logic/Activity/EventTimes.h"
-#include "Logic/InTurn.h"
 #include "Logic/Manager.h"
 #include "Protocol/Store/WeeklyPassMsg.h"
 
@@ -22,11 +21,7 @@ public:
     Signal<const Donated&> donated;
 
     void init();
-    void OnGameReloaded() override
-    {
-        m_state = {};
-        m_asked.clear();
-    }
+    void OnGameReloaded() override { m_state = {}; }
 
     int getActivityID(int page) const; // of the event hub; 0: none is shown there
     EventTimes::Round getRound(int pass) const;
@@ -52,8 +47,8 @@ public:
     void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels
     enum class Give { Single, Chosen };            // by a tap, or as many as he chose
-    void requestDonate(int pass, int count, Give how = Give::Single);
-    void requestGoldUnlock(int pass);
+    void requestDonate(int pass, int count, Give how = Give::Single) const;
+    void requestGoldUnlock(int pass) const;
 
 private:
     void onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m);
@@ -68,6 +63,4 @@ private:
         std::map<int, SuperChampionshipActionInfo> actions;
         std::map<int, Pass> passes;
     } m_state;
-    int m_askedFor = 0; // the pass
-    InTurn m_asked{[this] { changed(m_askedFor); }};
 };

@@ -2,7 +2,7 @@
 
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
@@ -61,12 +61,10 @@ void ChatCell_MarryBless::show(const ChatHistory& line)
         ui, readMarryingChild(wedding, true), "m_pImgRightChildIcon", "m_pTxtRightChildName",
         "m_pTxtRightChildLevel");
     ui.localise("m_pBtnBless");
-    const auto allow = [this, id = child.childId] {
+    ::follow(*this, [this, id = child.childId] {
         ui.allow("m_pBtnBless", !ChildDataManager::singleton().checkClickedBless(id));
-    };
-    allow();
-    ui.click("m_pBtnBless", [this, child, allow] {
+    });
+    ui.click("m_pBtnBless", [child] {
         ChildDataManager::singleton().requestBlessMarry(child.playerId, child.childId);
-        offUntilAnswered(*this, "m_pBtnBless", allow);
     });
 }

@@ -8,7 +8,6 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/AskServer.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -71,7 +70,7 @@ void FriendPartnerCell::show(const SFriendRow& row)
     if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(row.place));
     ui.text("m_pBitmapFontLabel", "rank_list_rank", row.place);
     ui.show("m_pBitmapFontLabel", !isBest);
-    ui.allow("m_pBtnSendGift", !m_friend.giftSent && !friends().isGiftAsked(m_friend.playerId));
+    ui.allow("m_pBtnSendGift", !m_friend.giftSent);
 }
 
 // Somebody who might become one
@@ -133,8 +132,7 @@ void FriendAndHelpUI::bindController()
     ui.click("m_pBtnLevel", [this] { chooseLevel(); });
     ui.click("m_pBtnSendGift", [this] {
         if (!maySendToAll()) return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
-        const auto lost = [this] { ui.allow("m_pBtnSendGift", friends().isAnyWithoutGift()); };
-        if (friends().requestSendGift(0)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
+        friends().requestSendGift(0);
     });
     listen(friends().listCame, [this] { updateFriendsList(); });
     listen(friends().friendsChanged, [this] {

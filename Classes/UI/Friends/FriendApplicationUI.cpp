@@ -3,7 +3,6 @@
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/AskServer.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueTexts.h"
@@ -11,14 +10,8 @@
 void FriendApplicationCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_apply.playerId, 0); });
-    ui.click("m_pBtnAccept", [this] {
-        if (friends().requestAcceptApplication(m_apply.playerId))
-            offUntilAnswered(*this, "m_pBtnAccept", [this] { show(m_apply); });
-    });
-    ui.click("m_pBtnRefuse", [this] {
-        offUntilAnswered(*this, "m_pBtnRefuse", [this] { show(m_apply); });
-        friends().requestRefuseApplication(m_apply.playerId);
-    });
+    ui.click("m_pBtnAccept", [this] { friends().requestAcceptApplication(m_apply.playerId); });
+    ui.click("m_pBtnRefuse", [this] { friends().requestRefuseApplication(m_apply.playerId); });
 }
 
 void FriendApplicationCell::show(const MSG_FRIEND_APPLY_VIEW& application)
@@ -35,22 +28,14 @@ void FriendApplicationCell::show(const MSG_FRIEND_APPLY_VIEW& application)
             application.name);
     ui.showLong("m_pTxtName");
     ui.text("m_pTxtLevel", "friend_text_sqlb_caslev", getBuildingLvString(application.castleLevel));
-    ui.allow("m_pBtnAccept", true); // one that was refused may be pressed again
-    ui.allow("m_pBtnRefuse", true);
 }
 
 void FriendApplicationUI::bindController()
 {
     ui.localise("m_pTextHandTitle", "m_pBtnRefuse", "m_pBtnAccept", "m_pTxtNoApply");
     ui.click("m_pButtonHelp", [] { callHelpUI("friend_text_rule_3tiao"); });
-    ui.click("m_pBtnAccept", [this] {
-        if (friends().requestAcceptApplication(0))
-            offUntilAnswered(*this, "m_pBtnAccept", [this] { updateApplicationList(); });
-    });
-    ui.click("m_pBtnRefuse", [this] {
-        offUntilAnswered(*this, "m_pBtnRefuse", [this] { updateApplicationList(); });
-        friends().requestRefuseApplication(0);
-    });
+    ui.click("m_pBtnAccept", [] { friends().requestAcceptApplication(0); });
+    ui.click("m_pBtnRefuse", [] { friends().requestRefuseApplication(0); });
     listen(friends().applicationsChanged, [this] { updateApplicationList(); });
     listen(friends().friendsChanged, [] { friends().requestApplyList(); });
 }

@@ -7,7 +7,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -166,7 +165,7 @@ void CLeagueTechDonate::update()
     ui.image("Image_16", iconOf(tech->DonateResource.id));
     showPrice(ui, "Text", tech->DonateResource);
     showPrice(ui, "Text_7", CLeagueTechConfig::singleton().getCritResource());
-    ui.allow("m_pButtonNomal", !techs().isInCoolDown() && !techs().isGiving() && techs().getFreeTimes() > 0);
+    ui.allow("m_pButtonNomal", !techs().isInCoolDown() && techs().getFreeTimes() > 0);
     ui.allow("Button_1", !techs().isInCoolDown());
 }
 
@@ -178,7 +177,6 @@ void CLeagueTechDonate::onBtnNormal()
     if (owned(price) < price.value)
         return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
     techs().requestDonateNew(techs().kNormal, data, 1);
-    offUntilAnswered(*this, "m_pButtonNomal", [this] { update(); });
 }
 
 void CLeagueTechDonate::onBtnCrit()
@@ -256,12 +254,8 @@ void CLeagueDonateUI::update()
         showPrice(ui, numbered("m_pTextResource%d", type), row->Resource);
         const auto gains = techs().getLeagueDonateReward(CLeagueTechManager::ELeagueDonateType(type));
         ui.text(numbered("m_pTextGet%d", type), own, gains[0].value, gains[1].value);
-    }
-    const int promised = techs().isGiving(); // he may give something else before the answer
-    for (int type = 0; type < 3; ++type) {
-        const bool hasTimes = type == techs().kLeagueGold || techs().getFreeTimes() > promised;
-        const bool isGiven = techs().isGiving(CLeagueTechManager::ELeagueDonateType(type));
-        ui.allow(kButtons[type], hasTimes && !isGiven && !techs().isInCoolDown());
+        const bool hasTimes = type == techs().kLeagueGold || techs().getFreeTimes() > 0;
+        ui.allow(kButtons[type], hasTimes && !techs().isInCoolDown());
     }
 }
 
@@ -272,10 +266,8 @@ void CLeagueDonateUI::onBtnDonate(int type)
     const NumberValue& price = row->Resource;
     if (owned(price) < price.value || price.value <= 0)
         return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
-    if (type != techs().kLeagueGold) {
-        techs().requestLeagueDonateNew(CLeagueTechManager::ELeagueDonateType(type), 1);
-        return offUntilAnswered(*this, kButtons[type], [this] { update(); });
-    }
+    if (type != techs().kLeagueGold)
+        return techs().requestLeagueDonateNew(CLeagueTechManager::ELeagueDonateType(type), 1);
     showUniqueDialog<CLeagueDonateInBatches>(
         {.title = "guild_donate_batch_title_1",
          .largestCount = owned(price) / price.value,

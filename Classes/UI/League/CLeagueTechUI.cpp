@@ -7,7 +7,6 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
@@ -206,10 +205,7 @@ void CLeagueDonateDetailCell::openBox(const RewardStep& box)
 void CLeagueUpradeUI::bindController()
 {
     ui.localise("m_pTextinfo", "m_pTextTips", "Text_6", "Text_7");
-    ui.click("m_pButtonTime", [this] {
-        techs().requestUpgrade(data);
-        offUntilAnswered(*this, "m_pButtonTime", [this] { update(); });
-    });
+    ui.click("m_pButtonTime", [this] { techs().requestUpgrade(data); });
     listen(techs().techsChanged, [this] {
         if (techs().getStudyTechTime(data) > 0) closeUI(); // it has begun
     });

@@ -60,13 +60,7 @@ void LeagueFlagChangeUI::bindController()
     ui.click("m_pBtnNo", [this] { closeUI(); });
     listen(leagues().left, [this] { closeUI(); });
     listen(leagues().attributeChanged, [this](int type) {
-        if (type != int(ELeagueAttrType::BannerId)) return;
-        m_purchase.end();
-        refresh();
-    });
-    listen(leagues().changeRefused, [this] {
-        m_purchase.end();
-        refresh();
+        if (type == int(ELeagueAttrType::BannerId)) refresh();
     });
 }
 
@@ -103,7 +97,7 @@ void LeagueFlagChangeUI::onClickItem(int kind, int value)
 void LeagueFlagChangeUI::refresh()
 {
     LeagueFlagCell::create(m_flag, ui.find(Name<>("m_pImageBanner")), LeagueFlagCell::Light::On);
-    ui.gray("m_pBtnOk", m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId));
+    ui.gray("m_pBtnOk", m_flag == int(leagues().getLeague().bannerId));
     if (const ListView* list = m_choices.view())
         for (Widget* item : list->getItems())
             if (auto* row = dynamic_cast<LeagueFlagSelectList*>(item)) row->choose(m_flag);
@@ -111,13 +105,10 @@ void LeagueFlagChangeUI::refresh()
 
 void LeagueFlagChangeUI::onClicked()
 {
-    if (m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId)) return;
+    if (m_flag == int(leagues().getLeague().bannerId)) return;
     askToPay(
         "msg_change_league_flag", LeagueConfigManager::singleton().change_flag_cost, whileInLeague(),
         [flag = m_flag] {
-            auto* screen = _getDialog();
-            if (!screen || !leagues().may(LeagueRight::ChangeFlag) || !screen->m_purchase.begin()) return;
-            leagues().setBanner(flag);
-            screen->refresh();
+            if (leagues().may(LeagueRight::ChangeFlag)) leagues().setBanner(flag);
         });
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -43,5 +42,4 @@ private:
     void onClicked();
     List m_choices{ui, "m_pListView"};
     int m_flag = 0;
-    Pending m_purchase{[this] { refresh(); }};
 };

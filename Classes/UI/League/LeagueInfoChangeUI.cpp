@@ -6,7 +6,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Net/Proven.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -58,12 +57,11 @@ void LeagueInfoChangeCell::showCost(Name<TextHolder> name, const NumberValue& co
 
 void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
 {
-    listen(leagues().changeRefused, [this] { m_purchase->answer.end(); });
     listen(leagues().attributeChanged, [this, type](int changed) {
-        if (changed != int(type)) return;
-        m_purchase->answer.end();
+        const SLeagueInfo& league = leagues().getLeague();
+        const std::string& name = type == ELeagueAttrType::LeagueName ? league.leagueName : league.shortName;
         TextField* field = ui.find(kField); // he may write of another one by now
-        if (field && ui.typed(kField) == m_purchase->name) field->setText("");
+        if (changed == int(type) && field && ui.typed(kField) == name) field->setText("");
     });
 }
 
@@ -115,7 +113,6 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
-    listen(leagues().changeRefused, [this] { updateInfo(); });
     listen(leagues().attributeChanged, [this](int type) {
         type == int(ELeagueAttrType::AutoJoin) ? updateInfo() : updateLimits();
     });
@@ -127,8 +124,6 @@ void LeagueInfoChangeCellRecruit::updateInfo()
     const SLeagueInfo& league = leagues().getLeague();
     ui.show("m_pButtonOn", league.autoJoin);
     ui.show("m_pButtonOff", !league.autoJoin);
-    ui.allow("m_pButtonOn", true);
-    ui.allow("m_pButtonOff", true);
     ui.show("m_pTextDesc", league.autoJoin);
     ui.show("m_pTextDesc_1", !league.autoJoin);
     ui.show("Panel_conditions", !league.autoJoin);
@@ -172,7 +167,6 @@ void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
         leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, 0);
     }
     updateInfo();
-    offUntilAnswered(*this, open ? "m_pButtonOn" : "m_pButtonOff"); // that takes it back
 }
 
 void LeagueInfoChangeCellRecruit::save()
@@ -203,9 +197,9 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
     ui.click("m_pButton", [this, cost] {
         const std::string name = ui.typed(kField);
         if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_guildname_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
+        askToPay("guild_info_guildname_check_gold", cost, whileInLeague(), [name] {
             if (!leagues().may(LeagueRight::ChangeName)) return tellNoRight();
-            if (purchase->begin(name)) leagues().reqRename(name);
+            leagues().reqRename(name);
         });
     });
 }
@@ -220,9 +214,9 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
     ui.click("m_pButtonAbbr", [this, cost] {
         const std::string name = ui.typed(kField);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_abbreviation_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
+        askToPay("guild_info_abbreviation_check_gold", cost, whileInLeague(), [name] {
             if (!leagues().may(LeagueRight::ChangeShortName)) return tellNoRight();
-            if (purchase->begin(name)) leagues().reqRenameShortName(name);
+            leagues().reqRenameShortName(name);
         });
     });
 }

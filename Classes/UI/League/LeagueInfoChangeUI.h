@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -17,17 +16,6 @@ protected:
     void setUnused(float height); // of its box
     void showCost(Name<TextHolder> name, const NumberValue& cost);
     void clearWhenChanged(ELeagueAttrType type); // what was typed: it is bought
-    // The same name is not paid for twice while the answer is awaited; after a refusal another one may be.
-    struct Purchase {
-        std::string name;
-        Pending answer;
-        bool begin(const std::string& wanted)
-        {
-            if (std::exchange(name, wanted) != wanted) answer.end();
-            return answer.begin();
-        }
-    };
-    std::shared_ptr<Purchase> m_purchase = std::make_shared<Purchase>(); // a question may outlive the cell
 
 private:
     void setOpen(bool open);

@@ -113,8 +113,7 @@ void LeagueInfoUI::onClickApply()
 {
     if (data.memberCount >= data.maxMemberCount) return CSystemTip::showTid("box_reject_all_number_full");
     if (data.autoJoin) {
-        if (!leagues().mayJoinOrTell()) return;
-        leagues().joinOpen(data.leagueId);
+        leagues().apply(data.leagueId);
         return closeUI();
     }
     if (!isHighEnough(data) || !isStrongEnough(data)) return CSystemTip::showTid("guild_join_condition_fail");

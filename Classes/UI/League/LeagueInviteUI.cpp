@@ -95,9 +95,7 @@ void LeagueInviteUI::showCost()
 {
     const NumberValue& cost = LeagueConfigManager::singleton().invite_announce_cost;
     showPrice(ui, "m_pTextGold", cost);
-    ui.allow(
-        "m_pBtnAnnouncement",
-        GetMainPlayer()->getValue(cost.id) >= cost.value && !leagues().isBroadcasting());
+    ui.allow("m_pBtnAnnouncement", GetMainPlayer()->getValue(cost.id) >= cost.value);
 }
 
 void LeagueInviteUI::search()

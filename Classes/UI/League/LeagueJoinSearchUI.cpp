@@ -63,8 +63,7 @@ void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
 
 void LeagueJoinInviteCell::answer(bool accept)
 {
-    if (accept && !leagues().mayJoinOrTell()) return;
-    ui.hide("m_pBtnIn", "m_pBtnRefuse"); // and the cell stays, so that no other league comes under the finger
+    if (!accept) ui.hide("m_pBtnIn", "m_pBtnRefuse"); // no other league comes under the finger
     leagues().sendInviteResult(m_league, accept);
     if (auto* screen = LeagueJoinSearchUI::_getDialog()) screen->refreshInviteData();
 }
@@ -89,14 +88,11 @@ void LeagueJoinSearchUI::bindController()
             "search", [this](float) { doSearch(ui.typed(kSearch)); }, 0);
     });
     ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankLeaguePower); });
-    ui.click("m_pBtnJoin", [] {
-        if (leagues().mayJoinOrTell()) leagues().requestFastJoin();
-    });
+    ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
     ui.click("m_pBtnCreate", [this] { onCreateBtnClicked(); });
 
     follow(*this, [this] { refreshCreateButton(); });
     listen(searches().leaguesCame, [this](bool isNew) { showLeagues(isNew); });
-    listen(searches().createRefused, [this] { m_founding.end(); });
     listen(searches().fastJoinDone, [this](bool joined) {
         joined ? closeUI() : CSystemTip::showTid("guild_join_btn_join_fail");
     });
@@ -174,7 +170,7 @@ void LeagueJoinSearchUI::showInvites()
     refreshInviteData();
     m_invites.clear();
     for (const ClientLeagueInviteInfo& invite : leagues().getInvites())
-        if (invite.answer == ClientLeagueInviteInfo::Open) m_invites.add<LeagueJoinInviteCell>(invite);
+        if (!invite.isRefused) m_invites.add<LeagueJoinInviteCell>(invite);
     ui.show("m_pTextTips", m_invites.size() == 0);
     ui.localise("m_pTextTips", "m_pTextHelp");
 }
@@ -189,8 +185,7 @@ static bool isCastleTooLow()
 void LeagueJoinSearchUI::refreshCreateButton()
 {
     showPrice(ui, "m_pTextCreate_gold", LeagueConfigManager::singleton().resource);
-    ui.enable("m_pBtnCreate", !m_founding.isRunning());
-    ui.gray("m_pBtnCreate", m_founding.isRunning() || isCastleTooLow()); // a tap tells why
+    ui.gray("m_pBtnCreate", isCastleTooLow()); // a tap tells why
 }
 
 void LeagueJoinSearchUI::onCreateBtnClicked()
@@ -207,7 +202,5 @@ void LeagueJoinSearchUI::onCreateBtnClicked()
                                                        : "setting_kingdom_name_illicit");
     if (countLetters(text) > LeagueDataManager::kMaxDeclaration) // a founder's letters count, not their bytes
         return CSystemTip::showTid("msg_guildinfo_declaration_fail");
-    if (!m_founding.begin()) return;
     searches().create(name, text);
-    refreshCreateButton();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/League/LeagueDataManager.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/LongList.h"
@@ -52,6 +51,5 @@ private:
         {{"m_pBtnFind", "Text_Find", "m_pImageBtn_1", "m_pLayerFind"},
          {"m_pBtnInvite", "Text_Invite", "m_pImageBtn_2", "m_pLayerInvite"},
          {"m_pBtnCreateTitle", "Text_Create", "m_pImageBtn_3", "m_pLayerCreate"}}};
-    Pending m_founding;
     std::function<void(Widget*)> m_wanted; // by the tutorial, until the list has come
 };

@@ -25,11 +25,9 @@ void LeagueJoinTipUI::onBtnJoinClicked()
 {
     auto& leagues = LeagueDataManager::singleton();
     if (!leagues.isSelfInLeague()) {
-        if (!leagues.mayJoinOrTell()) return;
-        if (data.kind == SLeagueJoinTip::Recommended) leagues.joinOpen(data.leagueId);
+        if (data.kind == SLeagueJoinTip::Recommended) leagues.apply(data.leagueId);
         if (data.kind == SLeagueJoinTip::Invited) leagues.sendInviteResult(data.leagueId, true);
     }
-    data.kind = SLeagueJoinTip::None; // once is enough
     closeUI();
 }
 

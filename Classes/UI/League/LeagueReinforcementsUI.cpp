@@ -9,7 +9,6 @@
 #include "Logic/Tip.h"
 #include "Net/Proven.h"
 #include "UI/Foundation/AskServer.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/WhileThere.h"
@@ -48,7 +47,6 @@ void LeagueReinforcementsUI::refreshInfo()
     ui.show("m_pPanelButton", heroes > 0);
     ui.show("m_pTextNoarmy", garrison && !heroes);
     ui.text("m_pTextJoinPlayerNum", own, heroes, garrison ? garrison->heroMax : 0);
-    ui.allow("m_pButtonDefout", true);
     m_list.initList(garrison ? garrison->armies : std::vector<LeagueBattleArmy>());
 }
 
@@ -76,8 +74,6 @@ void LeagueReinforcementsUI::kickAllDefender()
              },
          .buttonText = "guild_garrison_home"},
         [] {
-            auto* screen = _getDialog();
-            offUntilAnswered(*screen, "m_pButtonDefout", [screen] { screen->refreshInfo(); });
             garrisons().sendAllHome(GarrisonManager::ownCastle());
             whenProven(
                 [] {

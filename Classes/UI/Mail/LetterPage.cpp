@@ -9,7 +9,6 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Store/PackContents.h"
 
@@ -111,10 +110,7 @@ public:
     void show(const MailPtr& mail)
     {
         ui.localise("m_pTextBtntext");
-        ui.click("Button_10", [this, mail] {
-            CMailManager::singleton().recvAccessory(mail);
-            offUntilAnswered(*this, "Button_10");
-        });
+        ui.click("Button_10", [mail] { CMailManager::singleton().recvAccessory(mail); });
     }
 };
 

@@ -269,15 +269,13 @@ TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
     EXPECT_EQ(stall.GetCanExchangeItemCount(628), 0);
     std::vector<int> asked;
     server.on<CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST>([&](auto& m) { asked.push_back(m.count); });
-    for (const int count :
-         {3, 1, 1, 1}) // too many; the others one after the other, as long as there are some
+    for (const int count : {3, 2}) // 3 are too many
         stall.requestSwap(628, 1, count);
-    EXPECT_EQ(stall.getMost(628, *offers[0]), 0) << "all are promised";
-    for (const size_t sent : {1, 2, 2}) {
-        run();
-        EXPECT_EQ(asked, std::vector(sent, 1));
-        server.push(CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN{.activityId = 628, .exchangeId = 1, .count = 1});
-    }
+    run();
+    EXPECT_EQ(asked, std::vector{2});
+    server.push(CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN{.activityId = 628, .exchangeId = 1, .count = 2});
+    run();
+    EXPECT_EQ(stall.getMost(628, *offers[0]), 0);
 }
 
 TEST_F(ListedEvents, TheQuizLetsThoseOnWhoPassedOneOfTwo)

@@ -29,8 +29,7 @@ TEST_F(World, AWeeklyPassTellsWhetherThePlayerChoseHowManyToGive)
         server.push(CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN{.actionId = 1, .level = 1});
     });
     passes.requestDonate(1, 1);
-    passes.requestDonate(1, 1, LogicWeeklyPass::Give::Chosen); // goes out when the first is answered
-    run();
+    passes.requestDonate(1, 1, LogicWeeklyPass::Give::Chosen);
     run();
     EXPECT_EQ(chosen, (std::vector{0, 1}));
 }

@@ -3,7 +3,6 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Lord.h"
-#include "Logic/CLoadingManager.h"
 #include "UI/Chat/Group/GroupChatChooseMemberUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -182,9 +181,7 @@ void GroupChatSettingUI::onRename() const
 
 void GroupChatSettingUI::onCreate()
 {
-    groups().requestCreateGroup(data.name, data.memberIds());
-    CLoadingManager::singleton().setGlobalLoading(
-        CMSG_GROUP_CHAT_CREATE_RETURN{}.id, CLoadingManager::kPatienceMs); // the group opens then
+    groups().requestCreateGroup(data.name, data.memberIds()); // its answer opens it
     closeUI();
 }
 
