@@ -13,6 +13,7 @@
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
+#include "Tests/UI/Samples/LeagueSamples.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Chat/ChatMainUI.h"
@@ -232,6 +233,7 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
 
 TEST_F(SlowServer, WhoTapsTwiceGivesTheLeagueOneOfEach)
 {
+    liveInLeague();
     auto* screen = showUniqueDialog<CLeagueDonateUI>();
     server.delayMs = 3000;
     server.sent();

@@ -235,9 +235,7 @@ void BattleMainUI::askToLeave()
          .buttonText = "item_pop_btn_01"},
         [this](eMessageBoxEvent event) {
             m_question = nullptr;
-            if (event != kBoxConfirmed) return;
-            ui.allow("m_pBtnClose", false);
-            logic().requestQuitBattle();
+            if (event == kBoxConfirmed) logic().requestQuitBattle();
         });
 }
 

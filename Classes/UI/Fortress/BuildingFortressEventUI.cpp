@@ -25,7 +25,7 @@ void BuildingFortressEventUI::bindController()
     if (Node* place = ui.find(Name<>("node_spine")))
         place->addChild(makeFigure("people/townswoman_full_1.png", 420));
     listen(holds().eventAnswered, [this](const CMSG_CPART_BUILD_EVENT_RETURN& m, bool& isShown) {
-        if (!std::exchange(m_hasAnswered, false)) return; // that was another hold
+        if (!m_answer.isRunning()) return; // that was another hold
         isShown = true;
         showAnswerResult(m);
     });
@@ -41,7 +41,6 @@ int BuildingFortressEventUI::getHappy() const
 void BuildingFortressEventUI::initData(const HoldQuestion&)
 {
     m_answer.end();
-    m_hasAnswered = false;
     m_happyBefore = getHappy();
     ui.hide("panel_touch_close", "panel_result");
     ui.show("panel_btn");
@@ -57,7 +56,6 @@ void BuildingFortressEventUI::onAnswerBtnClick(int answer)
     const auto* row = Village_event_2Xml::singleton().getCellByKey(data.event);
     if (!row || !m_answer.begin()) return;
     m_isRight = answer == row->village_event_2_tof;
-    m_hasAnswered = true;
     holds().answerEvent(data.position, m_isRight);
 }
 

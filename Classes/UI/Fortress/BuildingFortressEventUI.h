@@ -26,6 +26,6 @@ private:
     int getHappy() const;
     List m_rewards{ui, "m_pListViewReward"};
     int m_happyBefore = 1;
-    bool m_hasAnswered = false, m_isRight = false;
+    bool m_isRight = false;
     Pending m_answer{[this] { closeUI(); }}; // without a result there is nothing to read
 };
