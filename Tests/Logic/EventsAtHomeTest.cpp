@@ -94,19 +94,19 @@ TEST_F(AtHome, AnOrderThatWentWithTheLineIsToldAndNotGivenAgain)
     EXPECT_FALSE(isTold());
 }
 
-TEST_F(AtHome, AHarvestThatWentWithTheLineIsBroughtInWithTheNext)
+TEST_F(AtHome, AHarvestThatWentWithTheLineIsThereForTheNextTap)
 {
     constexpr int kField = 71;
     ASSERT_TRUE(buildings().getBuilding(kField)->isResourceFull());
-    int told = 0;
-    listen(Tips::singleton().shown, [&](const STip& tip) { told += tip.textId == "order_no_answer"; });
     server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
     buildings().collect(kField);
     run(1);
     server.cut();
     run(5);
+    EXPECT_TRUE(buildings().getBuilding(kField)->isResourceFull());
+    buildings().collect(kField);
+    run(1);
     EXPECT_FALSE(buildings().getBuilding(kField)->isResourceFull());
-    EXPECT_EQ(told, 0);
 }
 
 TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)

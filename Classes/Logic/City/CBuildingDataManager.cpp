@@ -28,11 +28,6 @@ void CBuildingDataManager::init()
     receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn);
     CLogicStateManager::singleton().addLogicState(this);
     listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
-    listen(game().userInfoComplete, [this] {
-        for (const int position : std::exchange(m_state.lostHarvests, {}))
-            if (const auto* field = getBuilding(position); field && field->isResourceFull())
-                collect(position);
-    });
 }
 
 const CMainCityBuilding* CBuildingDataManager::getBuildingByType(int kind) const
@@ -250,7 +245,6 @@ void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
     const bool wasOver = building.isBusy() && !building.job().secondsLeft();
     building.setInfo(info);
     m_state.collectedSec.erase(info.position);
-    m_state.lostHarvests.erase(info.position);
     m_state.orders.erase(info.position);
     building.setIndex(position);
     auto& end = m_state.ends[info.position];
@@ -316,12 +310,9 @@ CBuildingDataManager::Lock CBuildingDataManager::getSpecBuildingCurState(int kin
 void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
 {
     // A new day and a lost connection bring them all, too: what waits to be shown still does.
-    const auto harvests = std::exchange(m_state.collectedSec, {});
     m_state = {.rewards = std::move(m_state.rewards), .edit = std::move(m_state.edit)};
     for (const auto& info : m.buildings)
         apply(info);
-    for (const auto& [position, sinceSec] : harvests)
-        m_state.lostHarvests.insert(position);
     ILogicState::onChange();
     cityChanged();
 }

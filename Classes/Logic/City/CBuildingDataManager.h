@@ -7,7 +7,6 @@
 
 #include <deque>
 #include <optional>
-#include <set>
 
 struct CMSG_BUILDING_INFO;
 struct CMSG_NOTIFY_CASTLE_REBUILD;
@@ -105,7 +104,6 @@ private:
         std::deque<int> toCollect; // positions
         DelayCallerPtr collector;
         std::map<int, int64_t> collectedSec; // when the server was asked; gone with its answer
-        std::set<int> lostHarvests;          // asked for when the line broke: brought in with the next one
         int lastCollected = 0;
         struct {
             bool isOn = false;
