@@ -1,4 +1,6 @@
 #include "Config/Xml/Unlock.h"
+#include "Logic/CGameLoad.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
@@ -28,6 +30,18 @@ TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
     }
     EXPECT_GT(shown, 2u);
     EXPECT_EQ(places.size(), shown);
+}
+
+TEST_F(ScreenTest, WhatIsOnStandsAboveTheCityFromTheStart)
+{
+    useSample(kEnglish);
+    for (int row = 0; CGameLoad::makeManagers(row);)
+        ++row;
+    Probe hud(showUniqueDialog<CMainUI>()); // the server tells the rest after that
+    ASSERT_FALSE(hud.visible("m_pLayerBtn_Day7Ac"));
+    enter();
+    game().userInfoComplete();
+    EXPECT_TRUE(hud.visible("m_pLayerBtn_Day7Ac"));
 }
 
 TEST_F(ScreenTest, HisNameMakesWayForWhatHePays)

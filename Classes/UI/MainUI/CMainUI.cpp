@@ -9,6 +9,7 @@
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -96,6 +97,7 @@ void CMainUI::bindController()
         "m_pText_cheap_day7_title", "m_pText_gift_hour12_title", "m_pText_AccRebate_title", "m_pTextConquer",
         "m_pTextDominion", "m_pTextEmperorBuf", "m_pText_contest_title", "m_pTextPalace");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(CGameLogic::singleton().userInfoComplete, [this] { updateEverySecond(); });
     listen(GetMainPlayer()->spendableChanged, [this](int attribute) { onMainPlayerAttrChange(attribute); });
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
     listen(CChatBubbleManager::singleton().redTipsChanged, [this] { updateChatNum(); });
