@@ -48,14 +48,14 @@ struct Line {
 const Line kLines[] = {
     {eCC_World, County::kGrumbold, 190, "Whoever took my second-best hat: I know. I know everything."},
     {eCC_World, County::kTansy, 186, "It is on your head, Baron."},
-    {eCC_World, County::kZamir, 150, "صباح الخير للجميع! هل بقي شيء من الحساء؟"},
+    {eCC_World, County::kZamir, 150, "مرحبًا بالجميع! هل بقي شيء من الحساء؟"},
     {eCC_World, County::kMarrow, 149, "Always. Come to 1,626,634 and bring a spoon."},
     {eCC_World, County::kButtons, 62, "[chat_face]_4"},
     {eCC_World, County::kMarrow, 60, "", R"({"type":2,"leagueId":501,"name":"The Crooked Spoon"})"},
     {eCC_World, County::kGrumbold, 12, "I do not like soup."},
     {eCC_World, County::kTansy, 11, "[chat_face]_2"},
     {eCC_League, County::kMarrow, 700,
-     "Good morning, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
+     "Good day, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
      "carry "
      "three may tell the others about it at supper."},
     {eCC_League, County::kButtons, 655, "I have carried one, and I have told everybody."},

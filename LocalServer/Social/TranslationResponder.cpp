@@ -7,15 +7,15 @@ namespace {
 constexpr struct {
     const char *english, *arabic;
 } kTranslations[] = {
-    {"Good morning, everybody! Is there any soup left?", "صباح الخير للجميع! هل بقي شيء من الحساء؟"},
+    {"Hello, everybody! Is there any soup left?", "مرحبًا بالجميع! هل بقي شيء من الحساء؟"},
     {"Whoever took my second-best hat: I know. I know everything.",
      "يا من أخذ ثاني أفضل قبعاتي: أنا أعرف. أنا أعرف كل شيء."},
     {"It is on your head, Baron.", "إنها على رأسك أيها البارون."},
     {"Always. Come to 1,626,634 and bring a spoon.", "دائمًا. تعال إلى 1,626,634 وأحضر ملعقة."},
     {"I do not like soup.", "لا أحب الحساء."},
-    {"Good morning, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
+    {"Good day, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
      "carry three may tell the others about it at supper.",
-     "صباح الخير أيتها الملاعق. اليوم نحمل الحجارة إلى بوابة العبّارة. من يحمل حجرين يجلس، ومن يحمل ثلاثة "
+     "طاب يومكم أيتها الملاعق. اليوم نحمل الحجارة إلى بوابة العبّارة. من يحمل حجرين يجلس، ومن يحمل ثلاثة "
      "يحكِ ذلك للآخرين عند العشاء."},
     {"I have carried one, and I have told everybody.", "حملت حجرًا واحدًا، وأخبرت به الجميع."},
     {"Wolves at 1,608,620. One of them has opinions.", "ذئاب عند 1,608,620. ولأحدها آراء."},

@@ -77,7 +77,7 @@ void speak()
     horn.bHorn = true, horn.cVipLevel = 0;
     tell(CMSG_CHAT_HISTORY{
         .messages = {
-            line(9, "صباح الخير للجميع! هل بقي شيء من الحساء؟"),
+            line(9, "مرحبًا بالجميع! هل بقي شيء من الحساء؟"),
             told(8, createJoinLeague(501, "The Crooked Spoon")), horn, bubble, own,
             told(4, createFavoriteShareCastle(652, 612, 1, "Grumbold's den")), line(3, "[chat_face]_4"),
             line(
