@@ -56,8 +56,7 @@ const Line kLines[] = {
     {eCC_World, County::kTansy, 11, "[chat_face]_2"},
     {eCC_League, County::kMarrow, 700,
      "Good day, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
-     "carry "
-     "three may tell the others about it at supper."},
+     "carry three may tell the others about it at supper."},
     {eCC_League, County::kButtons, 655, "I have carried one, and I have told everybody."},
     {eCC_League, County::kZamir, 90, "",
      R"({"type":15,"player_id":2002,"player_name":"زامر ابن السبع آبار"})"},
