@@ -295,7 +295,7 @@ TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
 {
     int told = 0;
     listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++told; });
-    EXPECT_TRUE(LogicBeginnerSignkill::singleton().requestReceiveSignActivity());
+    LogicBeginnerSignkill::singleton().requestReceiveSignActivity();
     run();
     EXPECT_EQ(told, 1);
     enter();

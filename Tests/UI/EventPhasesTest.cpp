@@ -460,15 +460,13 @@ TEST_F(EventPhases, DishesAreCookedOnce)
     Probe hub(showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage));
     run(1); // the server has told of its plates
     auto* page = hub.cells<EventPageSweetyActivity>("m_pPanelContent").at(0);
-    const Widget* button = page->ui.find(Name<Widget>("m_pBtnDo"));
     server.push(info);
     run();
     Probe(page).click("m_pBtnDo");
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
-    EXPECT_FALSE(button->isEnabled());
     server.push(CMSG_DESSERT_ACTION_COOKING_RETURN{});
     run(0.5); // the cloud is there
-    EXPECT_FALSE(button->isEnabled());
+    EXPECT_FALSE(Probe(page).visible("m_pBtnDo"));
 }
 
 TEST_F(EventPhases, AfterANewLoginTheCardsLieAsTheServerHasThem)

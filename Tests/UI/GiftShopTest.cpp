@@ -267,8 +267,6 @@ TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
     server.sent();
     box.click("m_pButtonConfirm");
     EXPECT_EQ(server.sent(), "CMSG_CAMEL_SHOP_BUY_REQUEST 1 0 0");
-    auto* good = Probe(CDragonShopUIAll::_getDialog()).cells<GoodsCell>("m_pPanelShop").at(0);
-    EXPECT_FALSE(good->ui.find(Name<Widget>("m_pButtonBuy"))->isEnabled()) << "until the answer";
 }
 
 TEST_F(GiftShop, WhatTheCamelTakesAwayIsSoldNoMore)

@@ -82,7 +82,7 @@ void takeAllTasks(LocalServer& server, const Act& run)
     run(1);
     while (mobilization().getMobilizationTaskLeftTimes()) {
         const int task = mobilization().getTasks().front().taskId;
-        ASSERT_TRUE(mobilization().requestAcceptMobilizationTask(task));
+        mobilization().requestAcceptMobilizationTask(task);
         run(1);
         mobilization().requestAbandonMobilizationTask(task);
         run(1);

@@ -54,7 +54,7 @@ void askToGiveUpTask(LocalServer& server, const Act& run)
     run(1);
     mobilization().requestMobilizationActionTaskInfo();
     run(1);
-    ASSERT_TRUE(mobilization().requestAcceptMobilizationTask(mobilization().getTasks().front().taskId));
+    mobilization().requestAcceptMobilizationTask(mobilization().getTasks().front().taskId);
     run(1);
     const auto own =
         Probe(showUniqueDialog<MobilizationTaskUI>()).cells<MobilizationTaskCell>("m_pPanelMine");

@@ -147,7 +147,7 @@ void AnniversaryManager::onInfo(const CMSG_SYNC_ANNIVERSARY_DONATE_INFO& m)
 
 void AnniversaryManager::onDonate(const CMSG_ANNIVERSARY_DONATE_RETURN& m)
 {
-    if (m.result) return change();
+    if (m.result) return;
     m_state.completedPhotos = m.completedPhotos;
     m_state.donatedValue = m.donatedValue;
     m_state.donateTotal += m.donateCount;
@@ -156,7 +156,7 @@ void AnniversaryManager::onDonate(const CMSG_ANNIVERSARY_DONATE_RETURN& m)
 
 void AnniversaryManager::onBox(const CMSG_ANNIVERSARY_DONATE_REWARD_RETURN& m)
 {
-    if (m.result || !m.boxFlag) return change();
+    if (m.result || !m.boxFlag) return;
     const auto* box = Anniversary_donateXml::singleton().getCellByKey(
         getCurrentPhotoID(), std::bit_width(uint32_t(m.boxFlag)));
     m_state.rewardMask |= m.boxFlag;

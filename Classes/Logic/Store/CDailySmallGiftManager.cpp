@@ -39,13 +39,12 @@ int64_t CDailySmallGiftManager::getNextBoxTime()
 
 void CDailySmallGiftManager::requestOpenBox()
 {
-    if (!isDailyFreeBoxRewarded() && m_asked.begin()) send(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{});
+    if (!isDailyFreeBoxRewarded()) send(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{});
 }
 
 void CDailySmallGiftManager::onMsgOpenBoxResultReturn(const CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m)
 {
     constexpr int kOpened = 1;
-    m_asked.end();
     change();
     if (m.result == kOpened) tellGains(getBoxRewards());
 }

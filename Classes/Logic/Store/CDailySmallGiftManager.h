@@ -1,7 +1,6 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 
 // Small gift packs, and a box that is free every day.
 class CDailySmallGiftManager final : public Manager<CDailySmallGiftManager>, public IUserListener {
@@ -10,7 +9,7 @@ public:
     Signal<> changed;
 
     void init();
-    void OnGameReloaded() override { m_asked.end(); }
+    void OnGameReloaded() override {}
     void onNewMorning() override;
     static bool isDailyFreeBoxRewarded();
     static const std::vector<NumberValue>& getBoxRewards();
@@ -21,5 +20,4 @@ private:
     void onMsgOpenBoxResultReturn(const struct CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m);
     void onMainPlayerExtraAttr(int attribute) override;
     void change();
-    Pending m_asked{[this] { changed(); }}; // for a reward
 };

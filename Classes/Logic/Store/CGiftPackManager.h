@@ -1,7 +1,6 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Logic/Question.h"
 #include "Logic/Store/PendingPurchases.h"
 #include "Protocol/Store/GiftPackMsg.h"
@@ -63,7 +62,7 @@ public:
     // The free pack of each day
     static int getDailyRewardPackage(); // 0: there is none
     bool isDailyReceived() const { return m_state.isFreePackTaken; }
-    bool receiveDailyReward();
+    void receiveDailyReward();
 
     // Packs that something in the game offers
     static bool isTriggerPackage(int packType);
@@ -108,8 +107,7 @@ private:
         bool isFreePackTaken = false, isFreePackAsked = false;
         DelayCallerPtr clock;
     } m_state;
-    PendingPurchases m_buying;                 // on disk; it outlives a reload, as the store's window does
-    Pending m_freePack{[this] { changed(); }}; // it was asked for
+    PendingPurchases m_buying; // on disk; it outlives a reload, as the store's window does
     Questions::Id m_waitingNotice = 0, m_goldQuestion = 0;
 };
 

@@ -232,16 +232,14 @@ void CGiftPackManager::addDailyRewardPackage()
          {.packTypeId = row->Type, .priority = kBeforeAll, .packState = 1, .flag = 1, .smallGifts = {gift}}});
 }
 
-bool CGiftPackManager::receiveDailyReward()
+void CGiftPackManager::receiveDailyReward()
 {
-    if (m_state.isFreePackTaken || !m_freePack.begin()) return false;
-    return m_state.isFreePackAsked = send(CMSG_GIFTPACK_RECEIVE_FREE_REQUEST{});
+    if (!m_state.isFreePackTaken) m_state.isFreePackAsked = send(CMSG_GIFTPACK_RECEIVE_FREE_REQUEST{});
 }
 
 void CGiftPackManager::onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m)
 {
     m_state.isFreePackTaken = m.received;
-    m_freePack.end();
     const bool isMine = m.received && std::exchange(m_state.isFreePackAsked, false); // a login tells it, too
     const auto* gift = getFirstGiftPack(getDailyRewardPackage());
     if (isMine && gift) freePackCame(GiftPackConfig(*gift));

@@ -63,11 +63,9 @@ int COnlineRewardsVipManager::getTipNum() const
     return !isAllBoxesReceived() && !getLeftTime();
 }
 
-void COnlineRewardsVipManager::requestOpenVipBox(int box)
+void COnlineRewardsVipManager::requestOpenVipBox(int box) const
 {
-    if (!isBoxCanReceive(box) || getLeftTime() || !m_asked.begin()) return;
-    m_state.lastBox = box;
-    send(CMSG_OPEN_VIP_BOX{.boxMask = int32_t(bitOf(box))});
+    if (isBoxCanReceive(box) && !getLeftTime()) send(CMSG_OPEN_VIP_BOX{.boxMask = int32_t(bitOf(box))});
 }
 
 void COnlineRewardsVipManager::onMsgVipBoxInfoReturn(const CMSG_VIP_BOX_INFO_RETURN& m)
@@ -80,9 +78,9 @@ void COnlineRewardsVipManager::onMsgVipBoxInfoReturn(const CMSG_VIP_BOX_INFO_RET
 
 void COnlineRewardsVipManager::onMsgOpenVipBoxReturn(const CMSG_OPEN_VIP_BOX_RETURN& m)
 {
-    m_asked.end();
     if (m.result) return changed(); // the box can be tapped again
     m_state.received |= uint32_t(m.boxMask);
+    m_state.lastBox = std::bit_width(uint32_t(m.boxMask));
     m_state.coolEnd = m.coolEndTime;
     change();
     tellGains(m.rewards);
@@ -117,16 +115,14 @@ bool COnlineRewardsVipManager::isDailyBoxCanReceive()
     return isShowVipGiftPack() && !GetMainPlayer()->getExtraAttr(kExtraVipBoxTaken);
 }
 
-bool COnlineRewardsVipManager::requestReceiveDailyBox()
+void COnlineRewardsVipManager::requestReceiveDailyBox()
 {
-    if (!isDailyBoxCanReceive() || !m_asked.begin()) return false;
-    return m_state.isDailyAsked = send(CMSG_DAILY_VIP_REWARD_REQUEST{});
+    if (isDailyBoxCanReceive()) m_state.isDailyAsked = send(CMSG_DAILY_VIP_REWARD_REQUEST{});
 }
 
 void COnlineRewardsVipManager::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute != kExtraVipBoxTaken) return;
-    m_asked.end();
     const bool isMine = // a login tells it, too
         GetMainPlayer()->getExtraAttr(attribute) > 0 && std::exchange(m_state.isDailyAsked, false);
     changed();

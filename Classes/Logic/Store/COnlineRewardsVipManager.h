@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Events/DailySignMsg.h"
 
 // What a VIP level brings every day: a row of boxes, opened one after the other with a pause between them, and the
@@ -15,7 +14,7 @@ public:
 
     // The row of boxes, by their number in the table
     void requestVipBoxInfo() const { send(CMSG_VIP_BOX_INFO_REQUEST{}); }
-    void requestOpenVipBox(int box);
+    void requestOpenVipBox(int box) const;
     bool isBoxReceived(int box) const;
     static bool isBoxUnlocked(int box);
     bool isBoxCanReceive(int box) const { return !isBoxReceived(box) && isBoxUnlocked(box); }
@@ -27,8 +26,7 @@ public:
     // The level's box
     static bool isShowVipGiftPack();
     static bool isDailyBoxCanReceive();
-    bool requestReceiveDailyBox();
-    bool isAsked() const { return m_asked.isRunning(); } // for a reward
+    void requestReceiveDailyBox();
 
 private:
     using IUserListener::onMainPlayerAttrChange;
@@ -44,7 +42,6 @@ private:
         bool isDailyAsked = false;
         DelayCallerPtr clock;
     } m_state;
-    Pending m_asked{[this] { changed(); }};
 };
 
 inline COnlineRewardsVipManager& vip()

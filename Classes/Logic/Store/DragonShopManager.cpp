@@ -60,7 +60,8 @@ void DragonShopManager::requestCamelShopInfo()
 
 void DragonShopManager::requestRefreshShop()
 {
-    if (m_asked.begin()) send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{});
+    m_asked.begin();
+    send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{});
 }
 
 bool DragonShopManager::isSold(int shelf, int index, int good) const

@@ -96,7 +96,7 @@ void GroupBuyPrivilegeManager::onMsgServerBuyTimesReturn(const CMSG_GROUP_GIFT_S
 
 void GroupBuyPrivilegeManager::onMsgOpenExtraBoxReturn(const CMSG_GROUP_GIFT_REWARD_RETURN& m)
 {
-    if (m.result) return change(); // the button works again
+    if (m.result) return;
     m_state.info.openedBoxMask |= m.boxMask;
     change();
     const auto boxes = getBoxes();

@@ -59,7 +59,8 @@ void PveShopManager::requestInfo()
 
 void PveShopManager::requestRefreshShop()
 {
-    if (m_asked.begin()) send(CMSG_PVE_SHOP_REFRESH_REQUEST{});
+    m_asked.begin();
+    send(CMSG_PVE_SHOP_REFRESH_REQUEST{});
 }
 
 bool PveShopManager::isSold(int place, int good) const

@@ -6,7 +6,6 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -123,14 +122,12 @@ void Activity7DaysKingRoadUI::updateLastReward()
         {{RewardInfo::Item, base->Score_Reward.id, base->Score_Reward.count}}, {.side = 100, .perLine = 1});
     ui.show("m_pImageComplete", isTaken);
     ui.show("m_pBtnClaim", !isTaken);
-    ui.enable("m_pBtnClaim", true);
     ui.gray("m_pBtnClaim", !road().isCanClaimTotal()); // a tap says what is missing
 }
 
 void Activity7DaysKingRoadUI::takeLastReward()
 {
     if (!road().isCanClaimTotal()) return CSystemTip::showTid("imperial_target_info_4");
-    offUntilAnswered(*this, "m_pBtnClaim", [this] { refresh(); });
     road().request_KING_ROAD_SCORE_REWARD_REQUEST();
 }
 

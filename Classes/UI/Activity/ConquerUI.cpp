@@ -5,7 +5,6 @@
 #include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -62,10 +61,7 @@ void ConquerActivityContentCell::show(const SEraStep& step)
 
 void ConquerActivityItemCell::bindController()
 {
-    ui.click("btn_get", [this] {
-        offUntilAnswered(*this, "btn_get");
-        eras().requestReward(m_step.era, m_step.step->ID);
-    });
+    ui.click("btn_get", [this] { eras().requestReward(m_step.era, m_step.step->ID); });
 }
 
 void ConquerActivityItemCell::show(const SEraStep& step)

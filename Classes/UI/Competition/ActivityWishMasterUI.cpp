@@ -134,10 +134,7 @@ void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there
 
 void ActivityWishMasterUI::onClickOpenChooseWish()
 {
-    if (wishes().getStage() == WishStage::Ready) {
-        ui.allow("m_pBtnWish", false); // until the answer
-        return wishes().requestWishing();
-    }
+    if (wishes().getStage() == WishStage::Ready) return wishes().requestWishing();
     if (wishes().canWish()) return (void) showUniqueDialog<WishMasterChooseUI>();
     constexpr int kToBuilding = 2, kWorkshop = 31; // where soldiers earn the wish; others train them, too
     const int workshop = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWorkshop);

@@ -63,7 +63,6 @@ void BlackKnightActivityMainUI::bindController()
     ui.click("m_pSettingTimeCloseBtn", [this] { ui.hide("PanelTimeSetting"); });
     ui.click("m_pOkSetOpenTimeBtn", [this] { chooseStart(); });
     ui.click("Button_JoinLeague", [] { ScreenClasses::openOrTell("League"); });
-    listen(knights().changed, [this] { m_request.end(); });
     listen(LeagueDataManager::singleton().ownerInfoCame, [this] { initControls(); });
 }
 
@@ -192,9 +191,7 @@ void BlackKnightActivityMainUI::chooseStart()
     if (stage != Knights::NoStartChosen && stage != Knights::StartChosen) return;
     if (lead < shortest) return CSystemTip::showTid("activity_220_box_text3", shortest / kMinuteSec);
     if (lead > knights().getLongestLead()) return CSystemTip::showTid("activity_220_box_text2");
-    if (!m_request.begin()) return;
     knights().requestBlackKnightSettingOpenTime(lead);
-    ui.await<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN>("m_pSetStartTimeBtn");
 }
 
 static const EventScreen s_knights(

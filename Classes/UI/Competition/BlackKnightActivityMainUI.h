@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Widgets/PageView.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // One part of a time that is chosen by swiping: days, hours or minutes.
@@ -43,5 +42,4 @@ private:
     TimePicker m_days{ui, "m_pPageView_day", "activity_220_ui_main_text12"};
     TimePicker m_hours{ui, "m_pPageView_hour", "activity_220_ui_main_text13"};
     TimePicker m_minutes{ui, "m_pPageView_mins", "activity_220_ui_main_text14"};
-    Pending m_request;
 };

@@ -1,7 +1,6 @@
 #include "UI/EventOperations/BeginnerSignkillUI.h"
 
 #include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
@@ -42,7 +41,7 @@ void BeginnerSignkillUI::onBtnClaim()
 {
     auto& hunt = LogicBeginnerSignkill::singleton();
     if (!hunt.isCanReward()) return closeUI();
-    if (hunt.requestReceiveSignActivity()) offUntilAnswered(*this, "m_pButtonClaim");
+    hunt.requestReceiveSignActivity();
 }
 
 static const HudButton s_firstWeekButton(

@@ -5,7 +5,6 @@
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -48,8 +47,7 @@ void CDailyListCell::show(int firstDay)
 void EventOperationsPageSign::bindController()
 {
     ui.localise("Text_Append");
-    ui.click("m_pBtnMonthSign", [this] {
-        offUntilAnswered(*this, "m_pBtnMonthSign", [this] { refreshUI(); });
+    ui.click("m_pBtnMonthSign", [] {
         signs().sendSign();
         AudioManager::singleton().PlayEffect(9);
     });
@@ -73,7 +71,6 @@ void EventOperationsPageSign::refreshUI()
     ui.allow("m_pBtnMonthSign", signs().isCanSign());
     ui.text("m_pTextCost", "event_cost", signs().getCostByIndex());
     ui.show("m_pBtnregistration", signs().isCanAppendSign());
-    ui.allow("m_pBtnregistration", true);
 }
 
 void EventOperationsPageSign::stamp(int day)
@@ -90,9 +87,8 @@ void EventOperationsPageSign::stamp(int day)
 
 void EventOperationsPageSign::onClickAppend()
 {
-    const auto append = [self = Ref<EventOperationsPageSign>(this)](eMessageBoxEvent event) {
+    const auto append = [](eMessageBoxEvent event) {
         if (event != kBoxConfirmed) return;
-        offUntilAnswered(*self, "m_pBtnregistration", [page = self.get()] { page->refreshUI(); });
         AudioManager::singleton().PlayEffect(9);
         signs().sendAppednSign();
     };

@@ -4,7 +4,6 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -38,8 +37,7 @@ void EventPageFixTimeEnjoy::bindController()
     for (int meal = 1; meal <= kMeals; ++meal) {
         const char* button = numbered("m_pBtnEnjoy_%d", meal);
         ui.localise(button, numbered("m_pTextComplete_%d", meal), numbered("m_pTextOverTime_%d", meal));
-        ui.click(button, [this, button, meal] {
-            offUntilAnswered(*this, button, [this] { refreshUI(); });
+        ui.click(button, [this, meal] {
             meals().requestFixTimeEnjoy(meal);
             showPot("open");
         });

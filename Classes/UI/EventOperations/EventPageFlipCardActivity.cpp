@@ -9,7 +9,6 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -147,7 +146,6 @@ void EventPageFlipCardActivity::refreshUI()
 void EventPageFlipCardActivity::onBtnDoClick()
 {
     if (m_state == State::Start) {
-        offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
         cards().requestBoard();
     } else if (m_state == State::Shown) {
         shuffle();
@@ -207,7 +205,6 @@ void EventPageFlipCardActivity::turn(int position)
     if (!cards().getRound(cards().getPage()).isRunning()) return;
     if (!cards().canPayNext())
         return CSystemTip::showTid(skin ? skin->ui_flip_card_item_no_have : "w_card_none");
-    offUntilAnswered(*m_cards[size_t(position)], "m_pImageBack");
     cards().requestTurn(position);
 }
 
@@ -218,7 +215,6 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
     if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
     auto& card = *m_cards[size_t(turned.position)];
     refreshUI();
-    card.ui.allow("m_pImageBack", true);
     card.show(turned.card);
     const bool isItem = turned.card->Type == Cards::Item;
     if (isItem) m_won.hold({{RewardInfo::Item, turned.card->ItemID, turned.count}});

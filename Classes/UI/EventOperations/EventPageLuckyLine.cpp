@@ -25,8 +25,8 @@ void EventPageLuckyLine::bindController()
 {
     ui.localise("m_pTextLuckyLineDesc", "Text_One", "Text_Five", "Text_Grand");
     ui.click("m_pBtnHelp", [] { CHelpUI::open("lucky_line_help_pop_tip"); });
-    ui.click("m_pBtnOpenOne", [this] { onFlipCardRequest(1); });
-    ui.click("m_pBtnOpenFive", [this] { onFlipCardRequest(kManyCards); });
+    ui.click("m_pBtnOpenOne", [] { line().requestLuckyLineOpen(1); });
+    ui.click("m_pBtnOpenFive", [] { line().requestLuckyLineOpen(kManyCards); });
     const auto* rules = LuckyLineManager::getRules();
     const auto* item = rules ? ItemConfig::singleton().getItemInofByID(rules->Consumption) : nullptr;
     for (const char* icon : {"m_pImgUseItemIcon", "m_pImgUseItemIconX1", "m_pImgUseItemIconX5"})
@@ -92,7 +92,7 @@ void EventPageLuckyLine::refreshUI()
     ui.text("m_pTextCurCardNum", "wheel_tokens", getFormatCount(line().getLuckyLineNeedItemNum()));
     ui.allow("m_pBtnOpenOne", !m_isBusy && line().canOpen(1));
     ui.allow("m_pBtnOpenFive", !m_isBusy && line().canOpen(kManyCards));
-    if (m_isBusy) return; // its cards are still turning
+    if (m_isBusy) return;
     for (size_t i = 0; i < m_cards.size(); ++i)
         if (m_cards[i]->isUp() != line().getCards()[i]) m_cards[i]->lie(line().getCards()[i]);
     refreshLines();
@@ -118,17 +118,9 @@ void EventPageLuckyLine::light(const char* lights, int number, bool isFull)
     if (isRunning()) IEffect::createFromID(kFullLine, place); // it has just become so
 }
 
-void EventPageLuckyLine::onFlipCardRequest(int count)
-{
-    if (std::exchange(m_isBusy, true)) return;
-    refreshUI();
-    m_answer.begin();
-    line().requestLuckyLineOpen(count);
-}
-
 void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
 {
-    m_answer.end();
+    m_isBusy = true;
     for (const int card : opened.cards)
         if (size_t(card) < m_cards.size()) m_cards[size_t(card)]->turn(true);
     const auto* rules = LuckyLineManager::getRules();

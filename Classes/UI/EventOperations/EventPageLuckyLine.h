@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Activity/Games/LuckyLineManager.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/Events/TurnCard.h"
 #include "UI/Foundation/Rewards/HeldRewards.h"
 
@@ -16,14 +15,9 @@ private:
     void refreshUI();
     void refreshLines();
     void light(const char* lights, int number, bool isFull);
-    void onFlipCardRequest(int count);
     void showOpened(const LuckyLineManager::Opened& opened);
     void processCardRecover();
     std::vector<Ref<TurnCard>> m_cards;
     HeldRewards m_won;
-    bool m_isBusy = false; // from a request until its cards lie open
-    Pending m_answer{[this] {
-        m_isBusy = false;
-        refreshUI();
-    }};
+    bool m_isBusy = false; // cards are turning
 };

@@ -9,7 +9,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -63,7 +62,6 @@ void EventPageSweetyActivity::bindController()
     ui.click("m_pBtnReturn", [this] { open(0); });
     ui.click("m_pBtnEat", [this] {
         if (!kitchen().requestEat()) return CSystemTip::showTid("act_valeda_no_tips1");
-        offUntilAnswered(*this, "m_pBtnEat", [this] { refreshUI(); });
         AudioManager::singleton().PlayEffect(9);
     });
     for (const char* button : {"m_pBtnRefreshFree", "m_pBtnRefreshGold"})
@@ -105,6 +103,7 @@ void EventPageSweetyActivity::cook() // a cloud hides how the plates become dess
     constexpr int kCooks = 99081;
     constexpr float kUnderCloudSec = 1.4f;
     m_isAsked = false, m_isCooking = true;
+    ui.showNone("m_pBtnDo", false, "m_pPanelTextTip");
     ui.effect("m_pNodeCloud", kCooks);
     const auto serve = [this](float) {
         m_isCooking = false;
@@ -240,11 +239,9 @@ void EventPageSweetyActivity::onBtnDoClick()
         m_hasBegun = true;
         return refreshUI();
     }
-    if (m_plate) {
-        offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
+    if (m_plate)
         return m_isLaid ? kitchen().requestResetReward(m_plate)
                         : kitchen().requestSetReward(m_plate, m_chosen);
-    }
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "active_cook_009",
@@ -253,7 +250,6 @@ void EventPageSweetyActivity::onBtnDoClick()
             .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
             if (event != kBoxConfirmed) return;
-            offUntilAnswered(*self, "m_pBtnDo", [page = self.get()] { page->refreshUI(); });
             self->m_isAsked = true;
             kitchen().requestCooking();
         });

@@ -89,10 +89,10 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.show("m_pLayoutState2", status != MonthCardManager::ForSale);
     ui.show("m_pTextUnclaim", status == MonthCardManager::Ready);
     ui.show("m_pTextClaimed", status == MonthCardManager::Taken);
-    ui.allow("m_pButtonSure", status != MonthCardManager::Taken && !isInBuying && !cards.isAsked());
-    ui.click("m_pButtonSure", [this, card, status] {
+    ui.allow("m_pButtonSure", status != MonthCardManager::Taken && !isInBuying);
+    ui.click("m_pButtonSure", [card, status] {
         if (status == MonthCardManager::ForSale) return CGiftPackPopUI::open({card, PackLook::Card});
-        if (MonthCardManager::singleton().requestReceiveReward(card)) ui.allow("m_pButtonSure", false);
+        MonthCardManager::singleton().requestReceiveReward(card);
     });
 }
 

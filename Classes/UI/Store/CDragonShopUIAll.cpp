@@ -24,7 +24,6 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
       m_shelves(ui, "m_pListViewItem")
 {
     listen(m_shop.changed, [this] {
-        m_drawn.end();
         m_shop.request();
         refreshUI();
     });
@@ -61,7 +60,7 @@ void DrawnShop::updateRefreshButton()
     m_ui.show("m_pTextRefreshCost", cost > 0);
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
     m_ui.text("m_pTextRefreshCost", costText("event_cost", getFormatCount(cost), isShort));
-    m_ui.allow("m_pButtonRefresh", cost >= 0 && !m_drawn.isRunning());
+    m_ui.allow("m_pButtonRefresh", cost >= 0);
 }
 
 static Stands whileSold() // else he would pay for the goods of a new day
@@ -78,7 +77,7 @@ void DrawnShop::onClickButtonRefresh()
     if (cost < 0) return;
     const auto draw = [this, cost] {
         m_shop.isAgreed = cost > 0;
-        if (m_drawn.begin()) m_shop.draw();
+        m_shop.draw();
         refreshUI(); // the old goods wait
     };
     if (cost == 0 || (m_shop.isAgreed && missing <= 0)) return draw();

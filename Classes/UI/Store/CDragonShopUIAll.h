@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -28,7 +27,6 @@ private:
     Controls& m_ui;
     SDrawnShop m_shop;
     List m_shelves;
-    Pending m_drawn{[this] { updateRefreshButton(); }};
     std::shared_ptr<int> m_alive = std::make_shared<int>(); // a question may outlive the screen
 };
 

@@ -36,9 +36,7 @@ CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layou
 void CGiftPackDetailPage::bindController()
 {
     ui.localise("Text_Sale", "Text_Receive", "Text_New", "m_pTextInside");
-    ui.click("m_pButtonReceive", [this] {
-        if (packs().receiveDailyReward()) ui.allow("m_pButtonReceive", false); // until it comes
-    });
+    ui.click("m_pButtonReceive", [] { packs().receiveDailyReward(); });
     setPageDark(0);
     listen(packs().changed, [this] {
         if (!initData(m_packType, m_smallGift)) gone();

@@ -118,9 +118,7 @@ private:
 
 void CVipCellBox::bindController()
 {
-    ui.click("m_pButtonReceive", [this] {
-        if (vip().requestReceiveDailyBox()) refresh();
-    });
+    ui.click("m_pButtonReceive", [] { vip().requestReceiveDailyBox(); });
     ui.click("Panel_Click", [this] { onClickBox(); });
     follow(*this, [this] { refresh(); });
 }
@@ -133,7 +131,6 @@ void CVipCellBox::refresh()
     setRewardBoxEff(ui.find(kBox), 0, canTake ? kReady : kTaken);
     ui.text("m_pTextTitle", "vip_daily_gift_1", vipLevel());
     ui.show("m_pButtonReceive", canTake);
-    ui.allow("m_pButtonReceive", !vip().isAsked());
     ui.localise("m_pButtonReceive");
     ui.show("m_pTextButton", !canTake);
     if (!canTake)

@@ -6,7 +6,6 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
@@ -158,7 +157,6 @@ void WallQueueEditPage::onButtonSave()
         queues().onHeroPresetQueueInfoChanged(kDefenceQueue, m_queue, {m_heroes});
     else
         queues().requestSetDefendQueue({m_heroes}, true);
-    offUntilAnswered(*this, "m_pButtonGo", [this] { refresh(); });
 }
 
 static Ref<WallQueueEditPage> addPage(Controls& ui)

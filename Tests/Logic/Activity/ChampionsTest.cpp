@@ -270,7 +270,6 @@ TEST_F(Champions, AWishIsThereTheNextDay)
         server.push(CMSG_WIPE_WISHMASTER_RETURN{.result = 1, .offeredRewards = {{5, 1}, {6, 2}}});
     });
     lamp.requestWishMasterReward();
-    lamp.requestWishMasterReward(); // the answer is on its way
     run();
     EXPECT_EQ(server.sent(), "CMSG_WIPE_WISHMASTER_REQUEST");
     EXPECT_EQ(lamp.getStage(), Stage::Offered);

@@ -41,8 +41,7 @@ TEST_F(World, VipBoxesAreOpenedOneAfterTheOtherWithAPause)
     };
     EXPECT_EQ(open(3), 1); // not his
     EXPECT_EQ(open(1), 1);
-    boxes.requestOpenVipBox(1);
-    EXPECT_EQ(open(2), 0); // with another finger
+    EXPECT_EQ(open(1), 0);
     EXPECT_EQ(open(2), 0); // too soon
     EXPECT_EQ(std::pair(requests, gained), std::pair(2, 1));
     run(61);
@@ -65,8 +64,7 @@ TEST_F(World, TheBoxOfAVipLevelIsTakenOnceADay)
     listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained += gains.rewards.size(); });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>(
         [&](auto&) { server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 80, .value = 1}); });
-    EXPECT_TRUE(boxes.requestReceiveDailyBox());
-    EXPECT_FALSE(boxes.requestReceiveDailyBox()); // a second tap
+    boxes.requestReceiveDailyBox();
     run();
     EXPECT_EQ(gained, 2u);
     EXPECT_FALSE(COnlineRewardsVipManager::isDailyBoxCanReceive());

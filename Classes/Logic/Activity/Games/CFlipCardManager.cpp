@@ -66,25 +66,17 @@ const CFlipCardManager::Card* CFlipCardManager::getTurned(int position) const
     return data ? cardOf(*data) : nullptr;
 }
 
-NumberValue CFlipCardManager::costOf(int turn) const
-{
-    const auto* row = Treasure_card_ShuffleXml::singleton().getCellByKey(getPage(), std::min(turn, kCards));
-    return row ? NumberValue{row->Cost_item.id, row->Cost_item.count} : NumberValue{};
-}
-
 NumberValue CFlipCardManager::getUseItemAndNum() const
 {
-    return costOf(countTurned() + 1);
+    const int turn = std::min(countTurned() + 1, kCards);
+    const auto* row = Treasure_card_ShuffleXml::singleton().getCellByKey(getPage(), turn);
+    return row ? NumberValue{row->Cost_item.id, row->Cost_item.count} : NumberValue{};
 }
 
 bool CFlipCardManager::canPayNext() const
 {
-    const NumberValue next = getUseItemAndNum();
-    int64_t needed = next.value;
-    int turn = countTurned() + 1;
-    for (const auto& [position, answer] : m_state.turning)
-        if (answer.isRunning()) needed += costOf(++turn).value;
-    return ItemManager::singleton().getItemCount(next.id) >= needed;
+    const NumberValue cost = getUseItemAndNum();
+    return ItemManager::singleton().getItemCount(cost.id) >= cost.value;
 }
 
 int CFlipCardManager::getReflashGoldNum() const
@@ -99,9 +91,7 @@ int CFlipCardManager::getReflashGoldNum() const
 
 bool CFlipCardManager::isHaveRedTip() const
 {
-    const NumberValue cost = getUseItemAndNum();
-    return getRound(getPage()).isRunning() && cost.id &&
-        ItemManager::singleton().getItemCount(cost.id) >= cost.value;
+    return getRound(getPage()).isRunning() && getUseItemAndNum().id && canPayNext();
 }
 
 int CFlipCardManager::getNextTimes() const
@@ -112,8 +102,7 @@ int CFlipCardManager::getNextTimes() const
 
 void CFlipCardManager::requestNewBoard()
 {
-    if (!isNewBoardUseful() || !m_newBoard.begin()) // after the last card one comes free
-        return showTip({.textId = "nothing_paid"});
+    if (!isNewBoardUseful()) return showTip({.textId = "nothing_paid"}); // after the last card one comes free
     m_state.isBoardDue = true;
     send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
@@ -130,7 +119,6 @@ void CFlipCardManager::onInfo(const CMSG_SYNC_TREASURE_CARD_QUEST_INFO& m)
     const auto lies = [this] { return std::pair(m_state.info.beginTime, countTurned()); };
     const auto before = lies();
     m_state.info = m;
-    m_newBoard.end();
     change();
     const bool isOther = std::exchange(m_state.isBoardDue, false) || lies() != before;
     if (isOther) told(); // else a new line only says it again, and he may just be choosing a card
@@ -142,14 +130,12 @@ void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
     m_state.info.refreshCount = m.refreshCount;
     if (std::exchange(m_state.isBoardDue, false) || countTurned() >= kCards)
         m_state.info.flippedCards = {}; // those of the board before
-    m_newBoard.end();
     change();
     dealt();
 }
 
 void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
 {
-    m_state.turning.erase(m.position);
     m_state.info.flippedCards[m.position] = m.reward;
     m_state.info.lastPosition = m.position;
     const Card* card = cardOf(m.reward);

@@ -2,7 +2,6 @@
 #include "Config/Xml/FlipCard.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Events/FlipCardMsg.h"
 
 // Nine treasure cards: the player sees them, they are shuffled, and he turns one after the other. Each costs more than
@@ -25,7 +24,7 @@ public:
     Signal<const Turned&, bool&> turned; // set: somebody shows it
 
     void init();
-    void OnGameReloaded() override { m_state = {}, m_newBoard.end(); }
+    void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
 
     EventTimes::Round getRound(int page) const;
@@ -37,14 +36,13 @@ public:
     bool isNewBoardUseful() const { return getRound(getPage()).isRunning() && countTurned() < kCards; }
     int getNextTimes() const;             // that the next gift counts
     NumberValue getUseItemAndNum() const; // of the next card
-    bool canPayNext() const;              // after those without an answer, which cost theirs first
-    int getReflashGoldNum() const;        // of another board
+    bool canPayNext() const;
+    int getReflashGoldNum() const; // of another board
     bool isHaveRedTip() const;
 
     void requestBoard() const { send(CMSG_TREASURE_CARD_REWARD_INFO_REQUEST{}); }
-    void requestTurn(int position)
+    void requestTurn(int position) const
     {
-        m_state.turning[position].begin();
         send(CMSG_TREASURE_CARD_GET_REWARD_REQUEST{.position = uint8_t(position)});
     }
     void requestNewBoard();
@@ -54,12 +52,9 @@ private:
     void onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m);
     void onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m);
     void change();
-    NumberValue costOf(int turn) const; // from 1
     struct State {
-        std::map<int, Pending> turning; // by position
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info;
         std::vector<TreasureCardRewardData> board;
         bool isBoardDue = false; // a new one was asked for, however long its answer takes
     } m_state;
-    Pending m_newBoard; // not twice at once
 };

@@ -225,7 +225,7 @@ void LuckyWheelManager::onTurn(const CMSG_WHEEL_TURN_RETURN& m)
 
 void LuckyWheelManager::onBox(const CMSG_WHEEL_REWARD_RETURN& m)
 {
-    if (m.result || m.stageBit < 1) return change(m.wheelType); // it can be asked for again
+    if (m.result || m.stageBit < 1) return;
     m_state.turns[m.wheelType].openedStages |= m.stageBit;
     const auto boxes = getBoxes(m.wheelType);
     if (const RewardStep* box = boxes.find(std::bit_width(uint32_t(m.stageBit)))) tellGains(box->rewards);

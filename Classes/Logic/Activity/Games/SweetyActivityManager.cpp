@@ -136,9 +136,9 @@ bool SweetyActivityManager::requestEat() const
         send(CMSG_DESSERT_ACTION_GET_REWARD_REQUEST{});
 }
 
-void SweetyActivityManager::requestResetAll()
+void SweetyActivityManager::requestResetAll() const
 {
-    if (canBeginAnew() && m_resetAsked.begin()) send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{});
+    if (canBeginAnew()) send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{});
 }
 
 void SweetyActivityManager::change()
@@ -211,7 +211,6 @@ void SweetyActivityManager::onEaten(const CMSG_DESSERT_ACTION_GET_REWARD_RETURN&
 
 void SweetyActivityManager::onResetAll(const CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN& m)
 {
-    m_resetAsked.end();
     m_state.refreshes = m.refreshCount;
     m_state.plates.clear(), m_state.desserts.clear();
     change();

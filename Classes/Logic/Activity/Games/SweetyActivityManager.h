@@ -2,7 +2,6 @@
 #include "Config/Xml/Dessert.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
 
 // Pudding hour: the player chooses what goes onto four plates, has it cooked, and eats one dish after the other. Each
@@ -18,11 +17,7 @@ public:
     Signal<> changed;
 
     void init();
-    void OnGameReloaded() override
-    {
-        m_state = {};
-        m_resetAsked.end();
-    }
+    void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
 
     EventTimes::Round getRound() const;
@@ -43,7 +38,7 @@ public:
     void requestResetReward(int plate);
     void requestCooking() const;
     bool requestEat() const; // false: he lacks what it costs
-    void requestResetAll();
+    void requestResetAll() const;
 
 private:
     void onQuest(const CMSG_SYNC_DESSERT_ACTION_QUEST_INFO& m);
@@ -64,5 +59,4 @@ private:
         int plateToClear = 0;               // as it was asked
         DelayCallerPtr clock;
     } m_state;
-    Pending m_resetAsked; // it costs gold
 };

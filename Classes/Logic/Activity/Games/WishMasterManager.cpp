@@ -67,19 +67,19 @@ WishMasterManager::Gifts WishMasterManager::getLampReward()
 
 void WishMasterManager::requestWishMasterReward()
 {
-    if (getStage() != Stage::Lamp || !m_asked.begin()) return;
+    if (getStage() != Stage::Lamp) return;
     send(CMSG_WIPE_WISHMASTER_REQUEST{});
     raise("GUIDE_WISH_LAMP_WIPED");
 }
 
-void WishMasterManager::requestWishing()
+void WishMasterManager::requestWishing() const
 {
-    if (m_asked.begin()) send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
+    send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
 }
 
-void WishMasterManager::requestChooseWashMasterReward(int gift)
+void WishMasterManager::requestChooseWashMasterReward(int gift) const
 {
-    if (m_asked.begin()) send(CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST{.chosenIndexes = {uint8_t(gift)}});
+    send(CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST{.chosenIndexes = {uint8_t(gift)}});
 }
 
 void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
@@ -91,7 +91,6 @@ void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
 
 void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
 {
-    m_asked.end();
     if (m.result) m_state.info.offeredRewards = m.offeredRewards;
     changed();
     bool isShown = !m.result;
@@ -101,7 +100,6 @@ void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
 
 void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)
 {
-    m_asked.end();
     if (m.result) {
         m_state.info.rewardBeginTime = (SSTimer::getServerTime() / kDaySec + 1) * kDaySec;
         m_state.info.wishCount = 0;
@@ -112,8 +110,7 @@ void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)
 
 void WishMasterManager::onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m)
 {
-    m_asked.end();
-    if (!m.result) return changed();
+    if (!m.result) return;
     const Gifts gifts = std::exchange(m_state.info.chosenRewards, {});
     m_state.info.offeredRewards.clear();
     m_state.info.rewardBeginTime = 0;

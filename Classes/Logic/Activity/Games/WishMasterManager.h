@@ -2,7 +2,6 @@
 #include "Config/Xml/WishMaster.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Events/WishMasterMsg.h"
 
 // The lamp of a new player's first days: rubbed, it offers some things; he chooses one, and the next day it is his.
@@ -28,10 +27,9 @@ public:
     int getTaskTarget() const;    // of this day
     static Gifts getLampReward(); // for rubbing it
 
-    // Each once, until its answer
     void requestWishMasterReward();
-    void requestChooseWashMasterReward(int gift); // from 0
-    void requestWishing();                        // takes it
+    void requestChooseWashMasterReward(int gift) const; // from 0
+    void requestWishing() const;                        // takes it
 
 private:
     void onInfo(const CMSG_SYNC_WISHMASTER_INFO& m);
@@ -41,5 +39,4 @@ private:
     struct State {
         CMSG_SYNC_WISHMASTER_INFO info;
     } m_state;
-    Pending m_asked{[this] { changed(); }};
 };

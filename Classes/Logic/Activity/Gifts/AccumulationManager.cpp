@@ -109,7 +109,7 @@ void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN
 {
     const auto boxes = getBoxes(m.activityType);
     const RewardStep* box = boxes.find(m.boxIndex);
-    if (!box) return change(m.activityType); // nothing was given
+    if (!box) return; // nothing was given
     auto& info = m_state.info;
     (m.activityType == Recharge          ? info.rechargeRewardMask
          : m.activityType == Consumption ? info.consumptionRewardMask

@@ -65,7 +65,7 @@ void CBeginnerSignManager::onSignInfo()
 
 void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
 {
-    if (!m.success) return changed();
+    if (!m.success) return;
     GetMainPlayer()->setExtraAttr(kNextTime, m.signValue);
     GetMainPlayer()->setExtraAttr(kSigned, m.signCount);
     onSignInfo();

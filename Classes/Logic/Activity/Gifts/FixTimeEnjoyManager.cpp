@@ -56,7 +56,7 @@ void FixTimeEnjoyManager::change()
 void FixTimeEnjoyManager::onReturn(const CMSG_FIXED_TIME_RETURN& m)
 {
     const Meal* meal = Collect_energyXml::singleton().getCellByKey(m.fixedTimeId);
-    if (m.result != 1 || !meal || meal->Id > 32) return change();
+    if (m.result != 1 || !meal || meal->Id > 32) return;
     const int64_t taken = GetMainPlayer()->getExtraAttr(kMealTaken);
     GetMainPlayer()->setExtraAttr(kMealTaken, taken | int64_t(1) << (meal->Id - 1));
     change();

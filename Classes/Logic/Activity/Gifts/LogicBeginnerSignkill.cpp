@@ -8,7 +8,7 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
 static constexpr int kHuntReward = 45; // extra attribute
-static constexpr int kHunt = 7;   // kind of special events
+static constexpr int kHunt = 7;        // kind of special events
 
 void LogicBeginnerSignkill::init()
 {
@@ -23,7 +23,8 @@ void LogicBeginnerSignkill::onNewDay()
 
 bool LogicBeginnerSignkill::isCanReward() const
 {
-    return !GetMainPlayer()->getExtraAttr(kHuntReward) && CActivityManager::singleton().isSpecialEventValid(kHunt);
+    return !GetMainPlayer()->getExtraAttr(kHuntReward) &&
+        CActivityManager::singleton().isSpecialEventValid(kHunt);
 }
 
 std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
@@ -34,10 +35,9 @@ std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
     return row ? std::vector<NumberValue>(row->Item) : std::vector<NumberValue>();
 }
 
-bool LogicBeginnerSignkill::requestReceiveSignActivity()
+void LogicBeginnerSignkill::requestReceiveSignActivity()
 {
     m_isAsked = isCanReward() && send(CMSG_RECEIVE_SIGN_ACTIVITY{});
-    return m_isAsked;
 }
 
 void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)

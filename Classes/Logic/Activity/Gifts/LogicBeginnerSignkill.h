@@ -12,7 +12,7 @@ public:
     void onNewDay() override;
     bool isCanReward() const;
     std::vector<NumberValue> getRewards() const; // of the event that runs
-    bool requestReceiveSignActivity();
+    void requestReceiveSignActivity();
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;

@@ -34,8 +34,7 @@ void CMobilizationManager::init()
         &Self::onMsgSyncMobilizationMyTask, &Self::onMsgSyncMobilizationUpdateMyTask);
     receive(
         &Self::onMsgMobilizationActionRankInfo, &Self::onMsgMobilizationActionContributeInfo,
-        &Self::onMsgMobilizationRewardConfig, &Self::onMsgMobilizationGetReward,
-        &Self::onMsgBuyMobilizationTaskTimes);
+        &Self::onMsgMobilizationRewardConfig, &Self::onMsgMobilizationGetReward);
     auto& league = LeagueDataManager::singleton();
     listen(league.left, [this] { onLeaveLeague(); });
     listen(league.ownerInfoCame, [this] { requestMobilizationActionTaskInfo(); });
@@ -214,28 +213,21 @@ bool CMobilizationManager::mayWork() const
     return isOpen();
 }
 
-void CMobilizationManager::requestBuyMobilizationTaskTimes()
+void CMobilizationManager::requestBuyMobilizationTaskTimes() const
 {
     if (!mayWork()) return;
     // While he thought about it a new day may have begun, or his league may have sent him away.
     const bool isUseful = hasJoined() && !getMobilizationTaskLeftTimes() && getBuyTaskTimesCost();
-    if (!isUseful || !m_state.buying.begin()) return showTip({.textId = "nothing_paid"});
+    if (!isUseful) return showTip({.textId = "nothing_paid"});
     send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
 }
 
-void CMobilizationManager::onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN&)
+void CMobilizationManager::requestAcceptMobilizationTask(int task) const
 {
-    m_state.buying.end();
-}
-
-bool CMobilizationManager::requestAcceptMobilizationTask(int task) const
-{
-    if (!mayWork()) return false;
-    if (getOwnTask()) return showTip({.textId = "msg_event_league_accept_failure_1"}), false;
-    if (!getMobilizationTaskLeftTimes())
-        return showTip({.textId = "msg_event_league_accept_failure_4"}), false;
+    if (!mayWork()) return;
+    if (getOwnTask()) return showTip({.textId = "msg_event_league_accept_failure_1"});
+    if (!getMobilizationTaskLeftTimes()) return showTip({.textId = "msg_event_league_accept_failure_4"});
     send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task});
-    return true;
 }
 
 void CMobilizationManager::requestAbandonMobilizationTask(int task) const
@@ -269,18 +261,16 @@ void CMobilizationManager::onMsgMobilizationGetTaskReturn(const CMSG_MOBILIZATIO
     if (!m.result) return setOwnTask(m.taskId, 0, m.taskEndTime);
     const bool hasOne = getOwnTask(); // he has tapped two before the first was his
     showTip({.textId = hasOne ? "msg_event_league_accept_failure_1" : "msg_event_league_accept_failure_3"});
-    tasksChanged(); // its button may be pressed again
 }
 
 void CMobilizationManager::onMsgMobilizationGiveUpTaskReturn(const CMSG_MOBILIZATION_GIVE_UP_TASK_RETURN& m)
 {
-    if (!m.result) return setOwnTask(0, 0, 0);
-    ownTaskChanged();
+    if (!m.result) setOwnTask(0, 0, 0);
 }
 
 void CMobilizationManager::onMsgMobilizationFinishTaskReturn(const CMSG_MOBILIZATION_FINISH_TASK_RETURN& m)
 {
-    if (m.result) return ownTaskChanged();
+    if (m.result) return;
     m_state.info.leagueScore = m.leagueScore;
     setOwnTask(0, 0, 0);
     scoreChanged();

@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Pending.h"
 #include "Logic/RunningJob.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
@@ -51,8 +50,8 @@ public:
     bool mayAbandon(int task) const; // a finished one would be thrown away with its points
     int getMobilizationTaskLeftTimes() const;
     std::optional<int> getBuyTaskTimesCost() const; // of one more; none: it isn't sold, or couldn't be taken
-    void requestBuyMobilizationTaskTimes();
-    bool requestAcceptMobilizationTask(int task) const; // false: he may not; a tip says why
+    void requestBuyMobilizationTaskTimes() const;
+    void requestAcceptMobilizationTask(int task) const;
     void requestAbandonMobilizationTask(int task) const;
     void requestDeleteMobilizationTask(int task) const;
     void requestCompleteMobilizationTask(int task) const;
@@ -90,7 +89,6 @@ private:
     void onMsgMobilizationActionContributeInfo(const CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN& m);
     void onMsgMobilizationRewardConfig(const CMSG_MOBILIZATION_REWARD_CONFIG_RETURN& m);
     void onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GET_REWARD_RETURN& m);
-    void onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN& m);
     void onLeaveLeague();
     void awaitStage();
     bool mayWork() const; // else the player is told
@@ -106,7 +104,6 @@ private:
         Choices choices;
         int64_t choicesUntil = 0; // the next round may bring others
         std::vector<uint8_t> chosen;
-        Pending buying;
         DelayCallerPtr clock, ask; // to the next stage; until the server has matched the leagues
     } m_state;
 };

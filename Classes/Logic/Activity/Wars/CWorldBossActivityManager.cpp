@@ -70,9 +70,8 @@ RewardSteps CWorldBossActivityManager::getKillRewards() const
     return steps;
 }
 
-void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level)
+void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level) const
 {
-    if (!m_asked.begin()) return;
     send(CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST{.level = level});
 }
 
@@ -145,8 +144,7 @@ void CWorldBossActivityManager::awaitAttack()
 
 void CWorldBossActivityManager::onReward(const CMSG_WORLD_BOSS_ACTION_REWARD_RETURN& m)
 {
-    m_asked.end();
-    if (m.result) return changed(); // nothing was given: the rows show that again
+    if (m.result) return; // nothing was given
     if (m.level >= 1 && m.level <= 32) m_state.standing.rewardMask |= int32_t(1u << (m.level - 1));
     change();
     for (const auto& step : getKillRewards().all())

@@ -3,7 +3,6 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 
 // The boss whom all players of the kingdom fight, in rounds: when, how he and the player are doing, and what beaten
@@ -35,7 +34,7 @@ public:
     int getAvailableAwardNum() const { return getKillRewards().countReady(); }
 
     void request_WORLD_BOSS_ACTION() const { send(CMSG_WORLD_BOSS_ACTION_REQUEST{}); }
-    void request_WORLD_BOSS_ACTION_REWARD(int level);
+    void request_WORLD_BOSS_ACTION_REWARD(int level) const;
 
 private:
     void askLevels();
@@ -53,5 +52,4 @@ private:
         DelayCallerPtr recovery;  // of the next attack
         DelayCallerPtr timeKnown; // the server's time may come after the event
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
 };

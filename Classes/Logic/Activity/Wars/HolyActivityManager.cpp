@@ -120,8 +120,7 @@ void HolyActivityManager::onInfo(const CMSG_SYNC_HOLY_PLACE_ACTION_INFO& m)
 void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m)
 {
     const auto flag = uint32_t(m.boxFlag);
-    if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
-        return changed(); // the rows show what can be taken again
+    if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag) return;
     const auto boxes = getBoxes(m.scoreType);
     const RewardStep* box = boxes.find(std::bit_width(flag));
     int32_t& taken = m_state.info.*takenFor(m.scoreType);

@@ -328,10 +328,7 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN& m)
 {
     if (int(m.warType) != kind) return;
     const auto choices = std::exchange(m_state.choices, {});
-    if (m.result) {
-        showTip({.textId = "msg_event_league_failure"});
-        return changed(); // he may try again
-    }
+    if (m.result) return showTip({.textId = "msg_event_league_failure"});
     std::vector<NumberValue> items;
     const auto rewards = GetOverlordGuildRewardList();
     for (size_t row = 0; row < std::min(choices.size(), rewards.size()); ++row)

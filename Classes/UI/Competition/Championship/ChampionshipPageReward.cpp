@@ -11,10 +11,7 @@ void ChampionshipPageReward::bindController()
 {
     ui.localise("Text_Reward_1", "Text_Reward_2", "Text_receive", "m_pTextUnLock");
     ui.click("m_pPanelLock", [] { showUniqueDialog<ChampionshipPackageUI>(); });
-    ui.click("m_pButtonReceive", [this] {
-        ui.allow("m_pButtonReceive", false); // until the answer
-        season().requestGainReward();
-    });
+    ui.click("m_pButtonReceive", [] { season().requestGainReward(); });
     constexpr int kTempting = 14508;
     ui.effect("m_pPanelLockEffect", kTempting);
     listen(season().changed, [this] { refreshUI(); });

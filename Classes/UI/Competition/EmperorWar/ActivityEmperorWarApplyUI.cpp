@@ -52,20 +52,16 @@ void ActivityEmperorWarApplyUI::bindController()
     ui.click("m_pApplyCond4False", [] {
         showUniqueDialog<CGiftPackPopUI>({CGlobalConfig::singleton().EmperorPack.PackType});
     });
-    ui.click("m_pApplyBtn", [this] {
-        ask(emperorWar().whyNotSignUp(), "m_pApplyBtn", CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{}.id,
-            [] { emperorWar().requestWorldBattleSignupNew(); });
+    ui.click("m_pApplyBtn", [] {
+        ask(emperorWar().whyNotSignUp(), [] { emperorWar().requestWorldBattleSignupNew(); });
     });
-    ui.click("m_pEnterBtn", [this] {
-        ask(emperorWar().whyNotEnter(), "m_pEnterBtn", CMSG_NOTIFY_OWNER_CASTLE{}.id,
-            [] { emperorWar().requestEnterBattleField(); });
+    ui.click("m_pEnterBtn", [] {
+        ask(emperorWar().whyNotEnter(), [] { emperorWar().requestEnterBattleField(); });
     });
-    ui.click("m_pViewBtn", [this] {
-        ask(emperorWar().whyNotView(), "m_pViewBtn", CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{}.id,
-            [] { emperorWar().requestWorldBattleEnterViewRequest(); });
+    ui.click("m_pViewBtn", [] {
+        ask(emperorWar().whyNotView(), [] { emperorWar().requestWorldBattleEnterViewRequest(); });
     });
     ui.click("m_pLeaveBtn", [this] { leave(); });
-    listen(emperorWar().changed, [this] { m_request.end(); });
     listen(emperorWar().stageBegan, [] { emperorWar().requestWorldBattleScoreData(); });
 }
 
@@ -170,16 +166,11 @@ void ActivityEmperorWarApplyUI::showNoJoinPanel()
     ui.allow("m_pViewBtn", !emperorWar().IsInViewStatus());
 }
 
-void ActivityEmperorWarApplyUI::ask(
-    const std::optional<STip>& whyNot, Name<> button, uint16_t answer, const std::function<void()>& request)
+void ActivityEmperorWarApplyUI::ask(const std::optional<STip>& whyNot, const std::function<void()>& request)
 {
-    if (whyNot) {
-        CMessageBoxMgr::singleton().showTip(
-            FilledText(whyNot->textId, {whyNot->values.begin(), whyNot->values.end()}));
-    } else if (m_request.begin()) {
-        request();
-        ui.await(button, answer);
-    }
+    if (!whyNot) return request();
+    CMessageBoxMgr::singleton().showTip(
+        FilledText(whyNot->textId, {whyNot->values.begin(), whyNot->values.end()}));
 }
 
 void ActivityEmperorWarApplyUI::leave()

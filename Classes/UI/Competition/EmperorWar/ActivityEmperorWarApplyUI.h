@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 struct SEmperorWarActivityStage;
@@ -20,9 +19,5 @@ private:
     void showNoJoinPanel();
     void apply();
     void leave();
-    // Asks once, unless there is a reason not to.
-    void ask(
-        const std::optional<STip>& whyNot, Name<> button, uint16_t answer,
-        const std::function<void()>& request);
-    Pending m_request;
+    static void ask(const std::optional<STip>& whyNot, const std::function<void()>& request);
 };

@@ -53,7 +53,6 @@ void ActivityOverlordRewardUI::bindController()
     ui.click("m_pClaimRewardBtn", [this] { claim(); });
     for (const int kind : {LeagueWar::Plain, LeagueWar::WithBuff})
         listen(OverlordBuffWarManager::getInstance(kind).changed, [this, kind] {
-            m_request.end();
             if (kind == data) refresh();
         });
 }
@@ -112,7 +111,5 @@ void ActivityOverlordRewardUI::claim()
         choices.push_back(uint8_t(cell->GetCheckedBoxIndex()));
     }
     if (choices.empty()) return CSystemTip::showTid("lord_war_event_reward_message");
-    if (!m_request.begin()) return;
     war().requestClaimGuildReward(choices);
-    ui.await<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN>("m_pClaimRewardBtn");
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Activity/Wars/LeagueWar.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -44,5 +43,4 @@ private:
         {{"m_pGuildBtn", "m_pTextAct_title_1_t2", "m_pImageBtn_1_t2", "m_pGuildPanel"},
          {"m_pPersonBtn", "m_pTextAct_title_2_t2", "m_pImageBtn_2_t2", "m_pPersonPanel"}},
         [this](int) { refresh(); }};
-    Pending m_request;
 };

@@ -33,14 +33,13 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
     const auto* rules = Lord_war_eventXml::singleton().getCellByIndex(0);
     ui.text("m_pApplyCond1Txt", own, rules ? rules->NeedGuildRank : 0);
     ui.text("m_pApplyCond2Txt", own, rules ? rules->NeedMemberNum : 0);
-    ui.click("m_pApplyBtn", [this] { signUp(true); });
-    ui.click("m_pCancelApplyBtn", [this] { signUp(false); });
+    ui.click("m_pApplyBtn", [this] { war().requestSignUp(true); });
+    ui.click("m_pCancelApplyBtn", [this] { war().requestSignUp(false); });
     ui.click("m_pEnterBtn", [this] { enter(); });
     ui.click("m_pLeaveBtn", [this] { leave(); });
     ui.click("m_pActvDestBtn", [this] { jumpToSpecPage(1); });
     ui.click("m_pRewardBtn", [this] { jumpToSpecPage(2); });
     ui.click("m_pRankBtn", [this] { jumpToSpecPage(3); });
-    listen(war().changed, [this] { m_request.end(); });
     listen(war().stageBegan, [this] { open(); });
 }
 
@@ -113,19 +112,10 @@ void LeagueWarPage::showBattle()
     if (!m_refreshed) ui.allow("m_pEnterBtn", war().getJoinsLeft() > 0); // else the page knows
 }
 
-void LeagueWarPage::signUp(bool on)
-{
-    if (!m_request.begin()) return;
-    war().requestSignUp(on);
-    ui.await<CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN>(on ? "m_pApplyBtn" : "m_pCancelApplyBtn");
-}
-
 void LeagueWarPage::enter()
 {
     if (const auto why = war().whyNotEnter()) return tell(*why);
-    if (!m_request.begin()) return;
     war().requestEnterBattleField();
-    ui.await<CMSG_NOTIFY_OWNER_CASTLE>("m_pEnterBtn");
 }
 
 void LeagueWarPage::leave()

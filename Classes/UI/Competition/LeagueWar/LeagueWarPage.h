@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Activity/Wars/LeagueWar.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // What the main pages of both wars of the leagues have in common: the stage with its clock and its panel, signing up, the
@@ -19,12 +18,10 @@ private:
     LeagueWar& war() const;
     void showSignUp();
     void showBattle();
-    void signUp(bool on);
     void enter();
     void leave();
     IUniqueDialog& m_screen;
     Controls& ui;
     const LeagueWar::Kind m_kind;
     std::function<void()> m_refreshed;
-    Pending m_request;
 };

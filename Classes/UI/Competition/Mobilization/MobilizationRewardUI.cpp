@@ -60,7 +60,6 @@ void MobilizationRewardUI::bindController()
     const auto paid = League_event_rank_rewardXml::singleton().getDataArr().size();
     if (season) ui.text("Text_RankTip", own, int(paid), season->NeedScore);
     ui.click("m_pButtonReceive", [this] {
-        if (!m_request.begin()) return;
         std::vector<uint8_t> chosen;
         for (const auto& [level, item] : m_chosen)
             chosen.push_back(uint8_t(item));
@@ -70,7 +69,6 @@ void MobilizationRewardUI::bindController()
     listen(mobilization().infoCame, [this] { updateLevels(); });
     listen(mobilization().scoreChanged, [this] { updateLevels(); });
     listen(mobilization().rewardAnswered, [this] {
-        m_request.end();
         m_chosen.clear();
         updateLevels();
     });

@@ -1,6 +1,5 @@
 #pragma once
 #include "Base/NumberValue.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -56,5 +55,4 @@ private:
         {{"m_pButton_1", "m_pTextTitle1", "m_pImageBtn_1", "m_pPanelReward"},
          {"m_pButton_2", "m_pTextTitle2", "m_pImageBtn_2", "m_pPanelRank"}}};
     std::map<int, int> m_chosen; // by level
-    Pending m_request;
 };

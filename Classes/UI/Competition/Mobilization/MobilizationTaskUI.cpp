@@ -19,21 +19,15 @@
 void MobilizationTaskCell::bindController()
 {
     ui.localise("Text_Abandon", "Text_Accept", "Text_Complete", "Text_Mine", "m_pTextDelete");
-    ui.click("m_pButtonAccept", [this] {
-        if (!m_request.isRunning() && mobilization().requestAcceptMobilizationTask(m_task.taskId))
-            m_request.begin();
-    });
+    ui.click("m_pButtonAccept", [this] { mobilization().requestAcceptMobilizationTask(m_task.taskId); });
     ui.click("m_pButtonReset", [this] { askToDelete(); });
     ui.click("m_pButtonAbandon", [this] { askToAbandon(); });
-    ui.click("m_pButtonComplete", [this] {
-        if (m_request.begin()) mobilization().requestCompleteMobilizationTask(m_task.taskId);
-    });
+    ui.click("m_pButtonComplete", [this] { mobilization().requestCompleteMobilizationTask(m_task.taskId); });
 }
 
 void MobilizationTaskCell::show(const MobilizationTaskSimple& task)
 {
     m_task = task;
-    m_request.end();
     const auto* row = League_event_taskXml::singleton().getCellByKey(task.taskId);
     if (!row) return;
     m_state = task.refreshTime > 0                        ? State::Deleted

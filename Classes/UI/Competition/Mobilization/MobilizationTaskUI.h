@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -25,7 +24,6 @@ private:
     Kind m_kind;
     MobilizationTaskSimple m_task;
     State m_state = State::Available;
-    Pending m_request;
 };
 
 // The league's common tasks: what the player does, what the others have left, and how far the league is.

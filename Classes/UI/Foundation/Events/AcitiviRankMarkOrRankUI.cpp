@@ -1,7 +1,6 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 
 #include "Base/Format.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -48,7 +47,6 @@ void AcitiviRankMarkOrRankUI::bindController()
 {
     ui.localise("Text_Get");
     ui.click("m_pBtnGet", [this] {
-        offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_take) take();
     });
 }
@@ -62,7 +60,6 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     ui.text("m_pTextQuest", row.caption.get());
     ui.show("m_pImageComplete", row.state == Row::Taken);
     ui.show("m_pBtnGet", row.state == Row::Ready);
-    ui.allow("m_pBtnGet", row.state == Row::Ready);
     ui.show("m_pPanelLock", row.state == Row::Locked);
     constexpr int kGlow = 8174;
     const Node* glow = ui.find(Name<>("m_pNodeEffect"));

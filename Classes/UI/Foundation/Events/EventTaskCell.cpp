@@ -1,7 +1,6 @@
 #include "UI/Foundation/Events/EventTaskCell.h"
 
 #include "Base/Format.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void sortTasks(std::vector<SEventTask>& tasks)
@@ -15,7 +14,6 @@ void EventTaskCell::bindController()
 {
     ui.localise("m_pTextClaim", "m_pTextGoto");
     ui.click("m_pClaimButton", [this] {
-        offUntilAnswered(*this, "m_pClaimButton");
         if (const auto take = m_task.take) take();
     });
     ui.click("m_pGotoButton", [this] {

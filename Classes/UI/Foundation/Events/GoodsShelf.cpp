@@ -9,7 +9,6 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -108,12 +107,8 @@ void GoodsCell::buy()
     if (isOver(m_offer.stands, true)) return; // others are on their way
     if (!m_offer.goods.empty() && !isRoomFor(m_offer.goods[0])) return;
     if (m_offer.most() > 0) {
-        SOffer asked = m_offer, agreed = m_offer;
-        agreed.buy = [this, alive = std::weak_ptr<int>(m_alive), buy = m_offer.buy](int count) {
-            if (!alive.expired()) offUntilAnswered(*this, "m_pButtonBuy");
-            buy(count);
-        };
-        asked.buy = [agreed](int count) { confirm(agreed, count); };
+        SOffer asked = m_offer;
+        asked.buy = [agreed = m_offer](int count) { confirm(agreed, count); };
         if (asked.most() == 1) return asked.buy(1); // no choice, and it asks anyway
         return (void) showUniqueDialog<ActivityRewardExchangeNumBoxUI>(asked);
     }

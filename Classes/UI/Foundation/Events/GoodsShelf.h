@@ -15,7 +15,6 @@ private:
     void bindPicture();
     void buy();
     SOffer m_offer;
-    std::shared_ptr<int> m_alive = std::make_shared<int>(); // a question may outlive it
 };
 
 class NamedGoodsCell final : public GoodsCell {

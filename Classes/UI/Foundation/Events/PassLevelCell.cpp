@@ -1,6 +1,5 @@
 #include "UI/Foundation/Events/PassLevelCell.h"
 
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 bool SPassLevel::isReady() const
@@ -12,7 +11,6 @@ bool SPassLevel::isReady() const
 void PassLevelCell::bindController()
 {
     ui.click("m_pBtnGet", [this] {
-        offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_level.take) take();
     });
     for (int row = 0; row < 3; ++row)
@@ -28,7 +26,6 @@ void PassLevelCell::show(const SPassLevel& level)
     ui.show("m_pImgCurLv", level.isCurrent && !level.isAhead);
     ui.show("m_pImgLv10", level.isAhead);
     ui.show("m_pBtnGet", level.isReady());
-    ui.allow("m_pBtnGet", level.isReady());
     for (int i = 0; i < int(level.rows.size()); ++i) {
         const auto& row = level.rows[size_t(i)];
         const bool isReady = level.isReached && row.isOpen && !row.isTaken;
