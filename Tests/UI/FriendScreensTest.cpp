@@ -27,7 +27,6 @@ TEST_F(FriendScreens, InTheChatHeTakesAShareOfHisOwnEnvelopeWithATapOnIt)
     EXPECT_FALSE(ui.visible("m_pPanelDetail"));
     const int64_t before = GetMainPlayer()->getValue(kAttrGold);
     ui.click("m_pPanelGold");
-    EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pButtonReceive"))->isEnabled());
     run(1);
     EXPECT_TRUE(ui.visible("m_pPanelGot"));
     EXPECT_EQ(GetMainPlayer()->getValue(kAttrGold), before + 10);

@@ -268,7 +268,7 @@ void ChampionshipManager::requestGainReward(int only) const
 
 void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
 {
-    if (!m.result) return changed(); // nothing was given: the rows show that again
+    if (!m.result) return; // nothing was given
     std::vector<NumberValue> gained;
     for (const auto& [number, kinds] : m.receivedRewards) {
         const auto* level = Championship_lvXml::singleton().getCellByKey(m.rewardRound, int(number));

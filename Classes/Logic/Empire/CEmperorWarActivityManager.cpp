@@ -251,7 +251,8 @@ bool CEmperorWarActivityManager::IsInViewStatus() const
 
 void CEmperorWarActivityManager::requestLeaveBattleField() const
 {
-    if (BattleMapVisit::singleton().leaves()) send(CMSG_WORLD_BATTLE_EXIT_REQUEST{});
+    BattleMapVisit::singleton().leaves();
+    send(CMSG_WORLD_BATTLE_EXIT_REQUEST{});
 }
 
 void CEmperorWarActivityManager::onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN& m)

@@ -24,12 +24,6 @@ void BattleMapVisit::init()
     });
 }
 
-bool BattleMapVisit::leaves()
-{
-    m_state.wantsHome = true;
-    return m_state.request.begin();
-}
-
 bool BattleMapVisit::isOn(Map map)
 {
     return GetMainPlayer()->getValue(kAttrMap) == map;

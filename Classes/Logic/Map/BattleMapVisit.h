@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 
 struct CMSG_NOTIFY_OWNER_CASTLE;
 
@@ -16,12 +15,11 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     static bool isOn(Map map);
     static Map getLookedAt();                   // he may watch the war for the crown from home
-    bool leaves();                              // he asks the server for it; false: he has just done so
+    void leaves() { m_state.wantsHome = true; } // he asks the server for it
 
 private:
     void onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE&);
     struct State {
         bool isOnTheWay = false, wantsHome = false;
-        Pending request;
     } m_state;
 };

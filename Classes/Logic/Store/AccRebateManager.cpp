@@ -65,8 +65,7 @@ void AccRebateManager::setSeen()
 bool AccRebateManager::requestRechargeGiftReward()
 {
     const auto* stage = getStage();
-    return stage && stage->point <= m_state.points && m_asked.begin() &&
-        send(CMSG_RECHARGE_GIFT_REWARD_REQUEST{});
+    return stage && stage->point <= m_state.points && send(CMSG_RECHARGE_GIFT_REWARD_REQUEST{});
 }
 
 void AccRebateManager::onSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m)
@@ -78,7 +77,6 @@ void AccRebateManager::onSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m)
 void AccRebateManager::onMsgRechargeGiftRewardReturn(const CMSG_RECHARGE_GIFT_REWARD_RETURN& m)
 {
     m_state.stage = m.stageId;
-    m_asked.end();
     change();
     tellGains(m.rewards);
 }

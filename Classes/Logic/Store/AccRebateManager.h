@@ -3,7 +3,6 @@
 #include "Config/Xml/Recharge.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 
 // Every recharge earns points, and they open one reward after the other, for as long as there are more.
 class AccRebateManager final : public Manager<AccRebateManager> {
@@ -22,7 +21,6 @@ public:
     static bool isNew(); // this account hasn't seen it
     static void setSeen();
     bool requestRechargeGiftReward();
-    bool isAsked() const { return m_asked.isRunning(); } // for a reward
 
 private:
     void onSubscriptionInfo(const struct CMSG_SYNC_SUBSCRIPTION_INFO& m);
@@ -32,5 +30,4 @@ private:
     struct State {
         int stage = 0, points = 0;
     } m_state;
-    Pending m_asked{[this] { changed(); }};
 };

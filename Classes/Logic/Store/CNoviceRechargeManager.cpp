@@ -55,14 +55,13 @@ bool CNoviceRechargeManager::requestReceiveRewardByID(int day)
 {
     const auto days = getDays();
     return day > 0 && size_t(day) <= days.size() && days[size_t(day) - 1].state == RechargeDay::Ready &&
-        m_asked.begin() && send(CMSG_RECEIVE_RECHARG_REWARD{});
+        send(CMSG_RECEIVE_RECHARG_REWARD{});
 }
 
 void CNoviceRechargeManager::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute == kExtraAll) m_taken = getCompleteDay(); // after a login nothing is new
     if (attribute != kTakenDays && attribute != kPointsToday && attribute != kExtraAll) return;
-    if (attribute == kTakenDays) m_asked.end();
     changed();
     const int before = std::exchange(m_taken, getCompleteDay());
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(m_taken);

@@ -1,7 +1,6 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 
 // A new player's recharges: one day after the other, each with its own reward. All of it stands in the player's extra
@@ -20,6 +19,5 @@ public:
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;
-    int m_taken = -1;                       // the last that was told
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    int m_taken = -1; // the last that was told
 };

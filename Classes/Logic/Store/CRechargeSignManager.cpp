@@ -111,7 +111,6 @@ bool CRechargeSignManager::requestReceiveRewardByID(int box)
     const auto days = getDays();
     if (box < 1 || size_t(box) > days.size() || days[size_t(box) - 1].state != RechargeDay::Ready)
         return false;
-    if (!m_asked.try_emplace(box, [this] { changed(); }).first->second.begin()) return false;
     return size_t(box) == days.size() ? send(CMSG_CHARGE_DAILY_REWARD_REQUEST{})
                                       : send(CMSG_CHARGE_DAILY_SING_REQUEST{.day = uint8_t(box)});
 }
@@ -124,7 +123,6 @@ void CRechargeSignManager::onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m)
 
 void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SING_RETURN& m)
 {
-    m_asked.clear();
     if (!m.day) return change(); // nothing was taken
     auto& reached = m_state.info.days;
     if (m.day > reached.size()) return onRechargeDailyRewardReturn({}); // the final one
@@ -136,7 +134,6 @@ void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SIN
 
 void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_REWARD_RETURN&)
 {
-    m_asked.clear();
     m_state.info.finalReceived = 1;
     change();
     if (event()) flyGains(toValues(event()->RechargeRewardFinal));

@@ -1,7 +1,6 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 #include "Protocol/Events/RechargeSignMsg.h"
 
@@ -32,5 +31,4 @@ private:
     struct State {
         CMSG_CHARGE_DAILY_INFO info;
     } m_state;
-    std::map<int, Pending> m_asked; // for a day's reward
 };

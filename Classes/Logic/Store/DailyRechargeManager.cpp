@@ -107,7 +107,6 @@ bool DailyRechargeManager::requestDailyRechargeAward(int type, int day)
 {
     const auto days = getDays(type);
     return day > 0 && size_t(day) <= days.size() && days[size_t(day) - 1].state == RechargeDay::Ready &&
-        m_asked.try_emplace(day, [this] { changed(); }).first->second.begin() &&
         send(CMSG_DAILY_RECHARGE_REWARD_REQUEST{.rechargeType = uint8_t(type), .day = uint32_t(day)});
 }
 
@@ -129,7 +128,6 @@ void DailyRechargeManager::onDailyRechargePoint(const CMSG_DAILY_RECHARGE_POINT&
 
 void DailyRechargeManager::onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWARD_RETURN& m)
 {
-    m_asked.clear();
     if (auto* own = lookUp(m_state.info.types, m.rechargeType))
         if (auto* day = lookUp(own->days, m.day)) day->received = 1;
     change();

@@ -1,7 +1,6 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 #include "Protocol/Events/DailyRechargeMsg.h"
 
@@ -29,5 +28,4 @@ private:
     struct State {
         CMSG_SYNC_DAILY_RECHARGE_INFO info;
     } m_state;
-    std::map<int, Pending> m_asked; // for a day's reward
 };

@@ -132,8 +132,7 @@ int64_t MonthCardManager::getNextRefreshTime()
 
 bool MonthCardManager::requestReceiveReward(int card)
 {
-    return getMonthCardStatus(card) == Ready && m_asked.begin() &&
-        send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
+    return getMonthCardStatus(card) == Ready && send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
 }
 
 void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
@@ -145,7 +144,6 @@ void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
 
 void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETURN& m)
 {
-    m_asked.end();
     if (auto* own = lookUp(m_state.cards, m.cardId); own && !own->receivedToday)
         own->receivedToday = 1, ++own->receivedDays;
     change();

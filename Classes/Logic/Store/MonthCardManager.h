@@ -2,7 +2,6 @@
 #include "Config/Xml/MonthCard.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Store/MonthCardMsg.h"
 
 // Cards that are bought once and pay something every day. A card has the number of its gift pack.
@@ -34,7 +33,6 @@ public:
     static int getPackageIDByAttributeType(int resource); // the card that pays it; 0: none
 
     bool requestReceiveReward(int card);
-    bool isAsked() const { return m_asked.isRunning(); } // for a reward
 
 private:
     void onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m);
@@ -44,5 +42,4 @@ private:
         std::map<int, CMSG_MONTH_CARD_INFO::MonthCardInfo> cards;
         DelayCallerPtr clock;
     } m_state;
-    Pending m_asked{[this] { changed(); }};
 };

@@ -70,10 +70,7 @@ RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
         m_ui.text("m_pTextTitle", m_event.eachDay.empty() ? m_event.titleId : "recharge_each_day");
         m_ui.show("m_pButtonDetail", m_event.hero);
         m_ui.click("m_pButtonDetail", [hero = m_event.hero] { HeroIntroductionUI::open(hero); });
-        m_ui.click("m_pBtnReceive", [this] {
-            m_ui.allow("m_pBtnReceive", false); // until the answer
-            m_event.take(m_day);
-        });
+        m_ui.click("m_pBtnReceive", [this] { m_event.take(m_day); });
         m_ui.click("m_pBtnGoTo", [group = m_event.packs] {
             const auto offered = group ? packs().getPackagesOfPage(group) : std::vector<int>();
             CGiftPackNewUI::open({.pack = offered.empty() ? 0 : offered[0]});
@@ -159,7 +156,6 @@ void RechargeDaysView::showDay(const RechargeDay& day)
     m_rewards.fill<CGiftPackDetailCell>(std::vector<SPackLine>(rewards.begin(), rewards.end()));
     const bool isReady = day.state == RechargeDay::Ready;
     m_ui.show("m_pBtnReceive", isReady);
-    m_ui.allow("m_pBtnReceive", true);
     m_ui.show("m_pNodeGlow", isReady);
     constexpr int kGlow = 14208;
     Node* behind = isReady ? m_ui.find(Name<>("m_pNodeGlow")) : nullptr;

@@ -53,10 +53,7 @@ static void showCard(Controls& ui, int card)
     const int64_t gold = gift ? int64_t(gift->baseGold) + gift->bonusGold : 0;
     ui.show("m_pTextGold", status == MonthCardManager::ForSale && gold);
     ui.text("m_pTextGold", "month_card_gold", getFormatCount(gold));
-    ui.click("m_pButtonReceive", [&ui, card] {
-        if (monthCards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false);
-    });
-    ui.allow("m_pButtonReceive", !monthCards().isAsked());
+    ui.click("m_pButtonReceive", [card] { monthCards().requestReceiveReward(card); });
 }
 
 void CMonthCardCell::show(int card)

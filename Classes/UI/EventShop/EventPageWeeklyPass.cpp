@@ -316,8 +316,7 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextAll", "m_pTextNow", "m_pTextNoprice");
     ui.click("m_pBtnGoldUnlock1", [this] { onGoldUnlock(); });
     const auto closeWhenDone = [this](int) {
-        if (passes().getNextUnlock(data.pass) != data.way) return closeUI();
-        ui.allow("m_pBtnGoldUnlock1", true); // nobody answered
+        if (passes().getNextUnlock(data.pass) != data.way) closeUI();
     };
     follow(*this, [this] { showPrice(); });
     listen(packs().changed, [this] {
@@ -377,7 +376,6 @@ void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()
     const auto* row = rowOf(data.pass);
     const int64_t missing = row ? row->Gold - GetMainPlayer()->getValue(kAttrGold) : 0;
     if (missing > 0) return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
-    ui.allow("m_pBtnGoldUnlock1", false); // until the answer
     passes().requestGoldUnlock(data.pass);
 }
 

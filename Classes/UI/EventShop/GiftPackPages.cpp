@@ -87,9 +87,7 @@ static AccRebateManager& rebate()
 void CGiftPackAccRebate::bindController()
 {
     ui.localise("m_pTextTitle", "m_pBtnReceive", "m_pBtnGoto");
-    ui.click("m_pBtnReceive", [this] {
-        if (rebate().requestRechargeGiftReward()) refreshUI();
-    });
+    ui.click("m_pBtnReceive", [] { rebate().requestRechargeGiftReward(); });
     ui.click("m_pBtnGoto", [] { CGiftPackNewUI::open({.page = CGiftPackManager::kMallPage}); });
     ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open("duomaiduosong_help"); });
     ui.click("m_pPanelCitySkin", [] {
@@ -115,7 +113,6 @@ void CGiftPackAccRebate::refreshUI()
     static constexpr Name<> kItems{"m_pPanelItem"};
     showRewards(ui.find(kItems), toRewards(stage->reward), {.side = 110, .centred = true});
     ui.show("m_pBtnReceive", !missing);
-    ui.allow("m_pBtnReceive", !rebate().isAsked());
     ui.show("m_pBtnGoto", missing);
 }
 

@@ -6,8 +6,8 @@
 #include "UI/Foundation/Lists/List.h"
 
 // Shows what a screen reads from the managers: now, in the frame after a manager or the server has said anything, and once
-// a second, unless it waits for an answer. What is written in `show` can't be out of date, whatever it depends on. So
-// `show` bears being repeated: no effect or sound in it, and lists are refilled.
+// a second. What is written in `show` can't be out of date, whatever it depends on. So `show` bears being repeated: no
+// effect or sound in it, and lists are refilled.
 inline void follow(Node& screen, std::function<void()> show)
 {
     const auto heard = [] { return s_signalsRaised + Taps::timesHeard(); };
@@ -15,8 +15,7 @@ inline void follow(Node& screen, std::function<void()> show)
     Scheduler::singleton().schedule(
         screen, "follow", {}, [=, &screen, before = heard(), since = 0.f](float seconds) mutable {
             since += seconds;
-            const auto waits = [&] { return Scheduler::singleton().isScheduled(&screen, "answer"); };
-            if (isAskingAgain(screen) || (heard() == before && (since < 1 || waits()))) return;
+            if (isAskingAgain(screen) || (heard() == before && since < 1)) return;
             since = 0;
             show();
             before = heard(); // what it says itself is no reason to show it again

@@ -6,7 +6,6 @@
 #include "Logic/PlayerUser.h"
 #include "Net/Proven.h"
 #include "UI/Foundation/AskServer.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -48,7 +47,6 @@ void RedEnvelopesInfoUI::initData(const SShownEnvelope&)
     }
     ui.show("m_pImageKing", isKings());
     ui.hide("m_pPanelReceive", "m_pPanelDetail");
-    letOpen(true);
     initSenderUI();
     askServer(*this, [this] {
         envelopes().requestLuckyGiftDetail(data.giftId, data.senderId);
@@ -90,7 +88,6 @@ void RedEnvelopesInfoUI::refreshDetail()
     const int64_t gold = ownShare(detail);
     const bool isLeft = detail.base.takenCount < detail.base.totalCount;
     const bool canReceive = (isKings() || !data.isOwn) && !gold && isLeft;
-    if (canReceive) letOpen(true);
     const Node* list = ui.find(Name<>("m_pPanelDetail"));
     const bool opens = !canReceive && list && !list->isVisible();
     ui.show("m_pPanelReceive", canReceive);
@@ -106,16 +103,9 @@ void RedEnvelopesInfoUI::refreshDetail()
     m_receivers.fill(detail.receivers);
 }
 
-void RedEnvelopesInfoUI::letOpen(bool on)
-{
-    ui.allow("m_pButtonReceive", on);
-    ui.enable("m_pPanelGold", on);
-}
-
 void RedEnvelopesInfoUI::receive()
 {
-    letOpen(false);
-    offUntilAnswered(*this, "m_pButtonReceive", [this] { letOpen(true); });
+    if (m_lid != Lid::Still) return;
     // Asked at once, though its lid is still moving: who closes it by then wanted his share all the same.
     envelopes().requestReceiveLuckyGift(data.giftId, data.senderId);
     whenProven([id = data.giftId] { return envelopes().isGot(id); }, [id = data.giftId] { tellShare(id); });

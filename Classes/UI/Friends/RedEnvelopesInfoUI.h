@@ -29,7 +29,6 @@ private:
     bool isKings() const { return data.giftId == CONST_LUCKYGIFT_KING_ID; }
     void initSenderUI();
     void refreshDetail();
-    void letOpen(bool on);
     void receive();
     static void tellShare(uint64_t envelope);
     LongList<RedEnvelopesInfoUICell, LuckyGiftInfo> m_receivers{ui, "m_pListViewRecords"};

@@ -11,7 +11,6 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -43,21 +42,24 @@ void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 {
     m_row = row;
     setVisible(!row.isGone);
-    m_isOpening = m_isOpened = false;
-    ui.allow("Button_Receive", true);
+    m_tap = 0;
+    m_isOpened = false;
 }
 
 void LeagueGiftRowUI::awaitContent()
 {
-    m_isOpening = true;
+    m_tap = Taps::singleton().last();
     m_openedBefore = leagues().countOpenedBoxes();
-    offUntilAnswered(*this, "Button_Receive", [] {
-        if (auto* screen = CLeagueGiftUI::_getDialog()) screen->updatePanel();
-    });
+}
+
+bool LeagueGiftRowUI::isOpening() const
+{
+    return m_isOpened || Taps::singleton().isAwaited(m_tap);
 }
 
 void LeagueGiftRowUI::open()
 {
+    if (isOpening()) return;
     awaitContent();
     m_row.box ? leagues().requestOpenEnergyGift(m_row.box)
               : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
@@ -65,7 +67,7 @@ void LeagueGiftRowUI::open()
 
 bool LeagueGiftRowUI::hasJustOpened()
 {
-    if (!m_isOpening || m_isOpened) return false;
+    if (!m_tap || m_isOpened) return false;
     m_isOpened = m_row.box
         ? leagues().countOpenedBoxes() != m_openedBefore // the same kind may wait again
         : !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);

@@ -21,15 +21,16 @@ public:
     void open(); // asks for what is in it
     void awaitContent();
     const SLeagueGiftRow& row() const { return m_row; }
-    bool isOpening() const { return m_isOpening; } // asked for
-    bool hasJustOpened();                          // asked for, and the answer has come; true once
+    bool isOpening() const;     // from the tap until the list is drawn again
+    bool hasJustOpened();       // asked for, and the answer has come; true once
     virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
 
 protected:
     SLeagueGiftRow m_row;
 
 private:
-    bool m_isOpening = false, m_isOpened = false;
+    int64_t m_tap = 0; // that asked for it
+    bool m_isOpened = false;
     int m_openedBefore = 0; // boxes
 };
 

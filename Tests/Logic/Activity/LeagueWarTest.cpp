@@ -202,8 +202,7 @@ TEST_F(LeagueWars, WhoIsThrownOutIsToldAndWhoLeavesIsNot)
     };
     move(1);
     EXPECT_TRUE(BattleMapVisit::isOn(BattleMapVisit::LeagueWar));
-    EXPECT_TRUE(visit.leaves());
-    EXPECT_FALSE(visit.leaves()) << "he has asked already";
+    visit.leaves();
     move(0);
     EXPECT_EQ(thrownOut, 0);
     move(2);

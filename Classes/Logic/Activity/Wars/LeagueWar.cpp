@@ -366,7 +366,8 @@ void LeagueWar::requestEnterBattleField()
 
 void LeagueWar::requestLeaveBattleField() const
 {
-    if (BattleMapVisit::singleton().leaves()) send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
+    BattleMapVisit::singleton().leaves();
+    send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
 }
 
 void LeagueWar::on(const MapInfo& m)
