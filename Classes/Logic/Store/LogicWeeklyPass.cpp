@@ -277,12 +277,13 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
 {
     constexpr int kRefused = 1;
+    if (m.result == kRefused) return;
     Pass& own = m_state.passes[m.actionId];
     const Pass before = own;
-    if (m.result != kRefused) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
-    change(m.actionId); // a refusal switches the button on again
+    own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
+    change(m.actionId);
     const auto* row = passRow(m.actionId);
-    if (m.result == kRefused || !row) return;
+    if (!row) return;
     int64_t gained = int64_t(m.exp) - before.exp; // and all that the levels between them took
     for (int level = before.level; level < std::min(m.level, row->LevelCap); ++level)
         if (const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level))

@@ -130,9 +130,9 @@ int64_t MonthCardManager::getNextRefreshTime()
     return TaskDataManager::singleton().getDailyLeft(kLaterSec);
 }
 
-bool MonthCardManager::requestReceiveReward(int card)
+void MonthCardManager::requestReceiveReward(int card) const
 {
-    return getMonthCardStatus(card) == Ready && send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
+    if (getMonthCardStatus(card) == Ready) send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
 }
 
 void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)

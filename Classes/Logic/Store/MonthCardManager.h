@@ -32,7 +32,7 @@ public:
     static int64_t getNextRefreshTime();                  // seconds until the next day pays
     static int getPackageIDByAttributeType(int resource); // the card that pays it; 0: none
 
-    bool requestReceiveReward(int card);
+    void requestReceiveReward(int card) const;
 
 private:
     void onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m);
