@@ -253,12 +253,14 @@ TEST_F(ScreenTest, AnArmyWaitsForTheSoldiersThatWerePaidFor)
     const auto* go = screen->ui.find(Name<Widget>("m_pButtonGo"));
     EXPECT_TRUE(go->isEnabled());
     server.delayMs = 3000;
-    ui.click("m_pButtonFill");
-    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
-    ASSERT_TRUE(question);
-    Probe(question).click("m_pButtonConfirm");
-    run(1);
-    EXPECT_FALSE(go->isEnabled());
+    for (int i = 0; i < 2; ++i) { // he doubts that he was heard
+        ui.click("m_pButtonFill");
+        auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+        ASSERT_TRUE(question);
+        Probe(question).click("m_pButtonConfirm");
+        run(1);
+        EXPECT_FALSE(go->isEnabled());
+    }
     run(3);
     EXPECT_TRUE(go->isEnabled());
 }

@@ -406,7 +406,8 @@ void HeroExpeditionUI::recruit(bool withGold)
     const ExpeditionArmy now = army();
     for (const auto& [hero, capacity] : now.capacity())
         if (now.soldiers().at(hero) < capacity) request.heroIds.insert(hero);
-    if (request.heroIds.empty() || !MessageSubject::singleton().send(request)) return;
+    const auto ask = [&] { MessageSubject::singleton().send(request); };
+    if (request.heroIds.empty() || !Taps::singleton().during(ask)) return;
     m_recruits = Taps::singleton().last();
     refresh();
 }
