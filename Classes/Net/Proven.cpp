@@ -29,6 +29,12 @@ void Proofs::ask()
         success.tell();
 }
 
+void Proofs::keep(size_t count)
+{
+    while (m_all.size() > count)
+        m_all.pop_back();
+}
+
 void Proofs::lineBroke()
 {
     for (const Awaited& lost : std::exchange(m_all, {}))

@@ -16,7 +16,7 @@ std::function<bool()> risen(F count)
     return [count, before = count()] { return count() > before; };
 }
 
-// For `MessageSubject`.
+// For `MessageSubject` and `Taps`.
 class Proofs final : public Single<Proofs> {
 public:
     struct Awaited {
@@ -26,6 +26,8 @@ public:
     };
     void await(Awaited success);
     void ask();
+    size_t count() const { return m_all.size(); }
+    void keep(size_t count); // the first ones
     void lineBroke();
 
 private:

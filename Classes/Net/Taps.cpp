@@ -3,6 +3,7 @@
 #include "Base/SSTimer.h"
 #include "Engine/App/MainThread.h"
 #include "Net/MessageSubject.h"
+#include "Net/Proven.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Codec.h"
 #include "Protocol/Paid.h"
@@ -29,9 +30,13 @@ bool Taps::during(const std::function<void()>& work, const void* button)
 {
     Tap tap{.button = button};
     Tap* outer = std::exchange(m_running, &tap);
+    const size_t awaited = Proofs::singleton().count();
     work();
     m_running = outer;
-    if (tap.wishes.empty()) return false;
+    if (tap.wishes.empty()) { // asked for already: what comes of it is told once
+        Proofs::singleton().keep(awaited);
+        return false;
+    }
     if (outer) { // a question that he has answered, within the tap
         std::ranges::move(tap.wishes, std::back_inserter(outer->wishes));
         return true;

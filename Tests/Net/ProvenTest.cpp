@@ -1,6 +1,8 @@
 #include "Net/Proven.h"
 
+#include "Net/Taps.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -52,6 +54,18 @@ TEST_F(Proven, WhatIsTooLateOrLostWithTheLineIsNot)
     server.accept();
     hear(2);
     EXPECT_EQ(told, "no late no lost ");
+}
+
+TEST_F(Proven, WhoTapsAgainBeforeTheAnswerIsToldOnce)
+{
+    const auto discard = [this] {
+        MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = 7});
+        expect("gone", 1);
+    };
+    for (int i = 0; i < 2; ++i)
+        Taps::singleton().during(discard, this);
+    hear(1);
+    EXPECT_EQ(told, "gone ");
 }
 
 TEST_F(Proven, WhatItTellsMayBeginAnother)
