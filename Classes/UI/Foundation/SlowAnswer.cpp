@@ -10,13 +10,13 @@ static constexpr float kSlowSec = 0.7f;
 
 static void showWait(Widget& button, int64_t tap)
 {
-    const auto isOver = [tap,
-                         isGone = !button.isRunning()] { // he has tapped for something else, or it has closed
+    const bool isGone = !button.isRunning() || !button.isShown();
+    const auto isOver = [=] { // he has tapped for something else, or it has closed
         const auto& taps = Taps::singleton();
         return !taps.isAwaited(tap) || taps.last() != tap || (isGone && taps.hasGoneOn());
     };
     if (isOver()) return;
-    Node& where = button.isRunning() ? button : *UIManager::singleton().getMainLayer();
+    Node& where = isGone ? *UIManager::singleton().getMainLayer() : button;
     const auto place = make<Node>();
     const Size size = where.getContentSize();
     place->setPosition({size.w / 2, size.h / 2});
