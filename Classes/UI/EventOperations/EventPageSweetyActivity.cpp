@@ -245,7 +245,7 @@ void EventPageSweetyActivity::onBtnDoClick()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "active_cook_009",
-            .stands = [] { return kitchen().getRound().isRunning(); },
+            .stands = [] { return kitchen().isReadyToCooking() && kitchen().getRound().isRunning(); },
             .yesText = "active_cook_011",
             .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
