@@ -51,10 +51,10 @@ RechargeDays CNoviceRechargeManager::getDays()
     return days;
 }
 
-bool CNoviceRechargeManager::requestReceiveRewardByID(int day)
+void CNoviceRechargeManager::requestReceiveRewardByID(int day) const
 {
     const auto days = getDays();
-    return day > 0 && size_t(day) <= days.size() && days[size_t(day) - 1].state == RechargeDay::Ready &&
+    if (day > 0 && size_t(day) <= days.size() && days[size_t(day) - 1].state == RechargeDay::Ready)
         send(CMSG_RECEIVE_RECHARG_REWARD{});
 }
 

@@ -15,7 +15,7 @@ public:
     static RechargeDays getDays();
     static int getCompleteDay(); // so many are taken
     static bool isActive();      // some are left
-    bool requestReceiveRewardByID(int day);
+    void requestReceiveRewardByID(int day) const;
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;

@@ -106,13 +106,14 @@ RechargeDays CRechargeSignManager::getDays() const
     return days;
 }
 
-bool CRechargeSignManager::requestReceiveRewardByID(int box)
+void CRechargeSignManager::requestReceiveRewardByID(int box) const
 {
     const auto days = getDays();
-    if (box < 1 || size_t(box) > days.size() || days[size_t(box) - 1].state != RechargeDay::Ready)
-        return false;
-    return size_t(box) == days.size() ? send(CMSG_CHARGE_DAILY_REWARD_REQUEST{})
-                                      : send(CMSG_CHARGE_DAILY_SING_REQUEST{.day = uint8_t(box)});
+    if (box < 1 || size_t(box) > days.size() || days[size_t(box) - 1].state != RechargeDay::Ready) return;
+    if (size_t(box) == days.size())
+        send(CMSG_CHARGE_DAILY_REWARD_REQUEST{});
+    else
+        send(CMSG_CHARGE_DAILY_SING_REQUEST{.day = uint8_t(box)});
 }
 
 void CRechargeSignManager::onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m)
@@ -123,7 +124,7 @@ void CRechargeSignManager::onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m)
 
 void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SING_RETURN& m)
 {
-    if (!m.day) return change(); // nothing was taken
+    if (!m.day) return; // nothing was taken
     auto& reached = m_state.info.days;
     if (m.day > reached.size()) return onRechargeDailyRewardReturn({}); // the final one
     reached[size_t(m.day) - 1].received = 1;

@@ -20,7 +20,7 @@ public:
     RechargeDays getDays() const; // the last one is the final box
     int64_t getTodayRecharge() const;
     static int64_t getDailyTarget();
-    bool requestReceiveRewardByID(int box); // from 1
+    void requestReceiveRewardByID(int box) const; // from 1
 
 private:
     void onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m);
