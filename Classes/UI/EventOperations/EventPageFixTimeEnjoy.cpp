@@ -87,7 +87,6 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     ui.show(numbered("m_pTextComplete_%d", meal), isTaken);
     ui.show(numbered("m_pTextOverTime_%d", meal), isLate);
     ui.show(button, !isTaken && round.isRunning());
-    ui.allow(button, true);
     ui.gray(numbered("m_pPanelItem_%d", meal), isTaken || isLate);
     ui.show(clock, !isTaken && !isLate);
     if (isAnnounced(meal) && meal > 1 && isAnnounced(meal - 1)) // not the next one

@@ -216,7 +216,6 @@ void CGiftPackDetailPage::setBought(bool isBought)
     ui.text("Text_Bought", isFree ? "package_get_2" : "dragon_shop_page_cell_bought");
     ui.show("m_pButtonCost", !isBought && !isFree);
     ui.show("m_pButtonReceive", !isBought && isFree);
-    ui.allow("m_pButtonReceive", true);
 }
 
 void CGiftPackDetailPage::setPageDark(float share)
