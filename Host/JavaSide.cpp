@@ -10,8 +10,6 @@
 #include "Engine/Java/JavaCallback.h"
 #include "Engine/Net/HttpClient.h"
 #include "Engine/Widgets/WebView.h"
-#include "Net/MessageSubject.h"
-#include "Protocol/Account/PMCommandMsg.h"
 
 #include <SDL2/SDL.h>
 #include <tinyxml2.h>
@@ -176,19 +174,19 @@ void answerForTheAccount()
     });
 }
 
-// A real store has a line of its own: one that the game has just lost may be back before it gives up.
-void sell(const std::string& product, int attempts = 5)
+// The store has a line of its own to the player's server, as the real one does. Without that nothing is sold.
+void sell(const std::string& product, const std::string& server)
 {
-    const char *paid = "0", *offline = "6"; // without the player's server nothing is sold
-    const bool isHeard = MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
-    if (isHeard || !attempts) return callBack("retBuyProduct", {isHeard ? paid : offline, product});
-    DelayCaller::callOnce([=] { sell(product, attempts - 1); }, 1000);
+    HttpClient::singleton().send(
+        {.address = "http://" + server + "/paid?" + product, .done = [product](const HttpResponse& answer) {
+             const char *paid = "0", *offline = "6";
+             callBack("retBuyProduct", {answer.ok ? paid : offline, product});
+         }});
 }
 
-// A store that sells all packs at the prices of the table and never takes money. The player's server hears of it from
-// here, as the real one does from the real store. With STORE=script in the environment it stays silent, and a script
-// says what it says: "java retBuyProduct 3 3011", "server /paid 3011".
-void answerForTheStore()
+// A store that sells all packs at the prices of the table and never takes money. With STORE=script in the environment it
+// stays silent, and a script says what it says: "java retBuyProduct 3 3011", "server /paid 3011".
+void answerForTheStore(const std::string& server)
 {
     answer("requestProducts", [](auto&) {
         std::ostringstream list;
@@ -199,10 +197,10 @@ void answerForTheStore()
         callBack("retProductList", {list.str()});
         return JavaValue{};
     });
-    answer("requestBuyProduct", [](const Arguments& arguments) {
+    answer("requestBuyProduct", [server](const Arguments& arguments) {
         const char* store = std::getenv("STORE");
         if (store && std::string(store) == "script") return JavaValue{};
-        sell(std::to_string(std::get<int64_t>(arguments.at(0))));
+        sell(std::to_string(std::get<int64_t>(arguments.at(0))), server);
         return JavaValue{};
     });
 }
@@ -229,7 +227,7 @@ void answerAsJavaSide(const std::vector<std::string>& servers)
 {
     answerForTheDevice();
     answerForTheAccount();
-    answerForTheStore();
+    answerForTheStore(servers.empty() ? "" : servers[0]);
     if (!servers.empty()) standInForSite(servers[0]);
     answer("setGameConfig", [](auto&) { // what the account service waits for
         callBack("qoxSDKInitFinishCallBack");

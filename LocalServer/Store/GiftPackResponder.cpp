@@ -94,22 +94,27 @@ static Responder giftPack([](LocalServer& server) {
         deliverPack(server, [product](const auto& gift) { return gift.productId == product; });
     };
     auto& own = server.data<Purchases>("GiftPack");
-    server.onEnter([&, deliver] {
+    const auto deliverLate = [&, deliver] {
+        for (const int product : std::exchange(own.late, {}))
+            deliver(product);
+    };
+    server.onEnter([&, deliverLate] {
         // The usual player has had those of the castle: none is offered while a script plays.
         if (own.once.empty() && !server.isNewPlayer)
             for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
                 for (const auto& gift : pack.smallGifts)
                     if (castleFor(pack) > 1) own.once.insert(gift.smallGiftId);
         tellPacks(server);
-        for (const int product : std::exchange(own.late, {}))
-            deliver(product);
+        deliverLate();
     });
-    server.onCommand(
-        "paid PRODUCT [late]", "the store's server says so; late: after the next login",
-        [&, deliver](std::istream& words) {
-            int product = 0;
-            std::string when;
-            words >> product >> when;
-            when == "late" ? own.late.push_back(product) : deliver(product);
-        });
+    server.onWeb("/paid", [&, deliverLate](const std::string& product) { // he may be away
+        own.late.push_back(std::atoi(product.c_str()));
+        server.later(0, deliverLate);
+        return "";
+    });
+    server.onCommand("paid PRODUCT", "the store's server says so", [deliver](std::istream& words) {
+        int product = 0;
+        words >> product;
+        deliver(product);
+    });
 });

@@ -3,6 +3,7 @@
 #include "App/AuthManager.h"
 #include "App/DeviceID.h"
 #include "App/PlatformImpl.h"
+#include "LocalServer/SocketServer.h"
 #include "Tests/App/AppTest.h"
 
 namespace {
@@ -70,12 +71,15 @@ TEST_F(JavaSide, EachWayToLogInHasAnAccountAndTheLastOneIsUsedAgain)
 TEST_F(JavaSide, SellsNothingThatNoServerCanDeliver)
 {
     enum { kPaid = 0, kOffline = 6 };
-    answerAsJavaSide({});
+    SocketServer port{server};
+    ASSERT_TRUE(port.listenAt(0));
+    const std::string address = "127.0.0.1:" + std::to_string(server.port);
     for (const int expected : {kPaid, kOffline}) {
+        answerAsJavaSide({address});
         PlatformImpl::singleton().subscribeProduct(3011, "1", 0);
-        run(6); // it tries again
-        MainThread::run();
+        for (s_sale = -1; s_sale < 0; MainThread::run())
+            if (expected == kPaid) port.step(1);
         EXPECT_EQ(s_sale, expected);
-        server.disConnectAndClearData();
+        port.stopListening();
     }
 }

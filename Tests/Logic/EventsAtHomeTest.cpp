@@ -322,7 +322,7 @@ TEST_F(AtHome, TheNextPassIsForSaleHoweverLateTheLastOneWasBought)
 {
     constexpr int kPass = 341;
     const auto isForSale = [&] {
-        run(1);
+        run(2); // all events are told again
         return CGiftPackManager::singleton().getFirstGiftPack(kPass) != nullptr;
     };
     EXPECT_TRUE(isForSale());

@@ -73,9 +73,9 @@ protected:
         const auto calls = java().takeCalls(); // others tell of milestones
         return size_t(std::ranges::count(calls, "requestBuyProduct", &JavaBridge::Call::method));
     }
-    void storeSays(const char* when = "")
+    void storeSays()
     {
-        server.obey("/paid " + std::to_string(gift.productId) + ' ' + when);
+        server.answerWeb("GET /paid?" + std::to_string(gift.productId) + " HTTP/1.1\r\n\r\n");
         run();
     }
     void restart()
@@ -123,7 +123,9 @@ TEST_P(Purchases, ComeAlsoWhenTheStoreAnswersAfterARestart)
     for (size_t i = 0; i < expected.size(); ++i)
         expected[i] += rewardsOf(gift)[i].count;
     buy();
-    storeSays("late");
+    server.disConnectAndClearData();
+    storeSays();
+    server.accept();
     restart();
     restart();
     EXPECT_EQ(owned(), expected);
