@@ -3,6 +3,8 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Net/Taps.h"
+#include "Protocol/Family/WifeMsg.h"
 #include "UI/Foundation/Sight.h"
 #include "UI/Foundation/SlowAnswer.h"
 #include "UI/Wife/WifeChatUI.h"
@@ -33,7 +35,8 @@ void WifeQuestUI::initData(const int& wife)
     for (const auto& [text, number] : answers)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
             cell->setClickFunction([this, number = number](Widget& chosen) {
-                if (!Sight::singleton().isRead()) return;
+                const bool isGiven = Taps::singleton().isAsked(CMSG_WIFE_ANSWER_REQUEST{}.id);
+                if (isGiven || !Sight::singleton().isRead()) return; // the first one counts
                 tapped(chosen, [=, this] { wives().requestAnswer(data, m_question, number); });
                 markAnswer(&chosen);
             });
