@@ -72,20 +72,21 @@ void CMailMonsterCell::show(CMailUI&, const SMailRow& row)
         int(report.nMonsterPosY));
     ui.show("m_pTextAttackTime", report.ucTimes > 1);
     ui.text("m_pTextAttackTime", "mail_monster_attack_times", report.ucTimes);
+    const auto add = [this](const std::string& title, const Rewards& gains, const auto& drops) {
+        const auto isHero = [](const ReportDrop& drop) { return drop.nType == ReportDrop::Hero; };
+        if (!gains.empty() || std::ranges::any_of(drops, isHero))
+            m_gains.add<CMailMonsterFirstKillCell>(title, gains);
+        for (const ReportDrop& drop : drops)
+            if (isHero(drop)) m_gains.add<CMailNoticeHero>(int(drop.nItemID), drop.nCount);
+    };
     if (report.bFirstKill)
-        m_gains.add<CMailMonsterFirstKillCell>(
-            tr("mail_monster_first_kill", monster ? monster->lv : 0), toGifts(report.first_kill_drop));
+        add(tr("mail_monster_first_kill", monster ? monster->lv : 0), toGifts(report.first_kill_drop),
+            report.first_kill_drop);
     Rewards gains;
     if (report.nLordExp) gains.push_back({RewardInfo::Attribute, kLordExperience, report.nLordExp});
     if (report.nExp) gains.push_back({RewardInfo::Attribute, kHeroExperience, report.nExp});
     std::ranges::copy(toGifts(report.drop), std::back_inserter(gains));
-    if (report.bWin && !gains.empty())
-        m_gains.add<CMailMonsterFirstKillCell>(tr("mail_monster_gains"), gains);
-    for (const auto& [drops, isWon] :
-         {std::pair(&report.first_kill_drop, report.bFirstKill), std::pair(&report.drop, report.bWin)})
-        for (const ReportDrop& drop : *drops)
-            if (isWon && drop.nType == ReportDrop::Hero)
-                m_gains.add<CMailNoticeHero>(int(drop.nItemID), drop.nCount);
+    if (report.bWin) add(tr("mail_monster_gains"), gains, report.drop);
     growWith(*this, m_gains);
 }
 
