@@ -11,6 +11,7 @@ void DrawRun::start(std::function<void()> gaveUp)
     if (std::exchange(m_running, true)) return;
     m_answer = Pending([this, gaveUp] { // it may be lost; what was won is in the bag all the same
         stopNow();
+        m_show(m_place = 0); // nothing looks as if it had won
         if (gaveUp) gaveUp();
     });
     m_answer.begin();
