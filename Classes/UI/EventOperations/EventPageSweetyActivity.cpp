@@ -60,7 +60,7 @@ void EventPageSweetyActivity::bindController()
     ui.click("m_pBtnTip", [] { CHelpUI::open("active_title_cook"); });
     ui.click("m_pBtnDo", [this] { onBtnDoClick(); });
     ui.click("m_pBtnReturn", [this] { open(0); });
-    ui.click("m_pBtnEat", [this] {
+    ui.click("m_pBtnEat", [] {
         if (!kitchen().requestEat()) return CSystemTip::showTid("act_valeda_no_tips1");
         AudioManager::singleton().PlayEffect(9);
     });
