@@ -130,7 +130,7 @@ void FriendAndHelpUI::bindController()
     ui.click("m_pBtnFriend_Order", [this] { chooseOrder(); });
     ui.click("m_pBtnLanguage", [this] { chooseLanguage(); });
     ui.click("m_pBtnLevel", [this] { chooseLevel(); });
-    ui.click("m_pBtnSendGift", [this] {
+    ui.click("m_pBtnSendGift", [] {
         if (!maySendToAll()) return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
         friends().requestSendGift(0);
     });
