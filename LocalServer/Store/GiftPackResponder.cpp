@@ -8,10 +8,11 @@
 
 namespace {
 struct Purchases {
-    std::set<int32_t> once;            // small gifts that are sold once, and were
-    std::vector<int32_t> late;         // products that were paid, for the next login
-    std::map<int32_t, int64_t> rounds; // when the sale began in which each of the first was bought
-    std::set<int32_t> ever;            // small gifts: their faces for the chat stay
+    std::set<int32_t> once;               // small gifts that are sold once, and were
+    std::vector<int32_t> late;            // products that were paid, for the next login
+    std::map<int32_t, int64_t> rounds;    // when the sale began in which each of the first was bought
+    std::set<int32_t> ever;               // small gifts: their faces for the chat stay
+    std::vector<CMSG_CHARGE_INFO> untold; // the line may break before he hears that they came
 };
 } // namespace
 
@@ -69,6 +70,14 @@ void tellPacks(LocalServer& server)
     server.push(info);
 }
 
+static void tellPurchase(LocalServer& server, const CMSG_CHARGE_INFO& purchase)
+{
+    auto& untold = server.data<Purchases>("GiftPack").untold;
+    untold.push_back(purchase);
+    server.push(purchase);
+    server.later(server.delayMs / 1000., [&untold] { untold.clear(); });
+}
+
 bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig&)>& isMeant)
 {
     for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
@@ -80,7 +89,7 @@ bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackCon
             auto& own = server.data<Purchases>("GiftPack");
             own.ever.insert(gift.smallGiftId);
             if (gift.giftState & 1) own.once.insert(gift.smallGiftId);
-            server.push(CMSG_CHARGE_INFO{.packTypeId = pack.packTypeId, .smallGift = gift});
+            tellPurchase(server, {.packTypeId = pack.packTypeId, .smallGift = gift});
             PaidPack paid{server, pack.packTypeId, gift.smallGiftId};
             OnPaid::addAll(paid);
             tellPacks(server);
@@ -105,6 +114,8 @@ static Responder giftPack([](LocalServer& server) {
                 for (const auto& gift : pack.smallGifts)
                     if (castleFor(pack) > 1) own.once.insert(gift.smallGiftId);
         tellPacks(server);
+        for (const auto& purchase : std::exchange(own.untold, {}))
+            tellPurchase(server, purchase);
         deliverLate();
     });
     server.onWeb("/paid", [&, deliverLate](const std::string& product) { // he may be away
