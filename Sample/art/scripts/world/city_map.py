@@ -350,7 +350,7 @@ def building_layouts():
             out += ['  panel Panel_touch %s 0 147 213' % r(w / 2 - 74), '  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 150 150' % r(w / 2 - 75)] # before the gate, where no plot is
             out[0] = 'panel - 0 0 %s %s' % (r(w), r(h))
         else:
-            out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 72%', '  node m_pNodeEff 50% 45% 0 0',
+            out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 85%', '  node m_pNodeEff 50% 45% 0 0',
                     '  panel m_pLayerTipIcon 31% 66% 38% 38%', '  panel m_pTimeBar 14% 74% 72% 16%', '  panel m_pLayerName 0 0 100% 12%']
         write('city/%s.csb' % name, out)
 main_layout(); building_layouts()
