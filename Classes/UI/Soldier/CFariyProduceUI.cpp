@@ -5,6 +5,7 @@
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -57,6 +58,7 @@ void CFariyProduceUI::bindController()
         if (type == m_type) update();
     });
     listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
+    listen(HeroQueueDataManager::singleton().marchesChanged, [this] { update(); }); // who is away counts, too
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
         if (position == m_position) followBuilding();
     });
