@@ -95,7 +95,6 @@ void LeagueHelpDataManager::onMsgUICount(const CMSG_SYNC_LEAGUE_HELP_COUNT_EX& m
 {
     m_state.waiting = m.count;
     m_state.nobodyWaits = !m.count;
-    changed();
 }
 
 void LeagueHelpDataManager::onMsgInfoUpdate(const CMSG_SYNC_LEAGUE_HELP& m)

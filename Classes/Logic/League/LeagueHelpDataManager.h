@@ -6,7 +6,7 @@
 class LeagueHelpDataManager final : public Manager<LeagueHelpDataManager> {
 public:
     using Requests = std::vector<SLeagueHelpInfo>;
-    Signal<> changed;                    // the lists, or how many wait
+    Signal<> changed;                    // the lists
     Signal<const SLeagueHelpInfo&> gone; // one was answered
     Signal<> rewardCountChanged;
 
