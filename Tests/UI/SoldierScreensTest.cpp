@@ -242,6 +242,20 @@ TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
     EXPECT_TRUE(screen.visible("m_pPanelProduce")) << "they can be trained at once";
 }
 
+TEST_F(SoldierScreens, WhoComesHomeIsCountedOnce)
+{
+    Probe screen(showUniqueDialog<CFariyProduceUI>(
+        CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks)));
+    const std::string all = screen.text("m_pTextTotalValue");
+    server.push(CMSG_HERO_QUEUE_EXPEDITION_INFO{
+        .expeditions = {{.expeditionId = 7, .heroes = {{{.heroId = 1, .heroTroops = 100}}}}}});
+    run(1);
+    EXPECT_NE(screen.text("m_pTextTotalValue"), all);
+    server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = 7});
+    run(1);
+    EXPECT_EQ(screen.text("m_pTextTotalValue"), all);
+}
+
 using SoldierSkills = ScreenTest;
 TEST_F(SoldierSkills, EndWithTheFirstThatNobodyKnows)
 {

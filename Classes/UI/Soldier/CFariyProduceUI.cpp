@@ -5,11 +5,11 @@
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
-#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/MessageBox/SpendGold.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -58,7 +58,6 @@ void CFariyProduceUI::bindController()
         if (type == m_type) update();
     });
     listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
-    listen(HeroQueueDataManager::singleton().marchesChanged, [this] { update(); }); // who is away counts, too
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
         if (position == m_position) followBuilding();
     });
@@ -189,12 +188,14 @@ void CFariyProduceUI::showSoldierInfo()
     ui.text("m_pTextName", own, tr(row->Name));
     ui.text("m_pTextPowerValue", own, row->Power);
     ui.text("m_pTextConsumptionValue", own, row->OneConsumeC);
-    ui.text(
-        "m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
-    int64_t all = 0;
-    for (const auto& [id, count] : ownedSoldiers())
-        all += count;
-    ui.text("m_pTextTotalValue", own, getFormatCount(all));
+    follow(*this, [this, name = kind->BriefName] { // others march, hide and come home meanwhile
+        const int64_t here = soldiers().getSoldierNumByType(m_type);
+        ui.text("m_pTextHaveValue", own, getFormatCount(here), tr(name));
+        int64_t all = 0;
+        for (const auto& [id, count] : ownedSoldiers())
+            all += count;
+        ui.text("m_pTextTotalValue", own, getFormatCount(all));
+    });
     ui.show("m_pImageRestraint", !kind->Icon_Restraint.empty());
     ui.image("m_pImageRestraint", kind->Icon_Restraint);
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);
