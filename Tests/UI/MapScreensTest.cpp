@@ -726,6 +726,22 @@ TEST_F(MapScreens, WhoSearchesOnceMoreIsStillShownThatItGoesOn)
     }
 }
 
+TEST_F(MapScreens, WhoSearchesForSomethingElseByNowIsNotLedAwayByTheFormerAnswer)
+{
+    CUserManager::singleton();
+    constexpr int kFood = 2, kFoodResource = 3;
+    auto* screen = showUniqueDialog<MapSearchUI>();
+    screen->onClickItem(kFood);
+    CMSG_RESPONSE_MONSTER_POS found{.found = 1, .tileX = 5, .tileY = 5};
+    server.push(found);
+    run(0.1);
+    EXPECT_TRUE(MapSearchUI::_getDialog());
+    found.searchKind = uint16_t(KingdomMap::SearchKind::Resource), found.searchSubKind = kFoodResource;
+    server.push(found);
+    run(0.1);
+    EXPECT_FALSE(MapSearchUI::_getDialog());
+}
+
 TEST_F(MapScreens, NobodyMovesBeforeTheKingdomHasNamedItsPrice)
 {
     CUserManager::singleton();

@@ -41,6 +41,12 @@ const SearchTab& tabOf(int kind)
     return found == std::end(kTabs) ? kTabs[0] : *found;
 }
 
+KingdomMap::SearchKind aimOf(const SearchTab& tab)
+{
+    using enum KingdomMap::SearchKind;
+    return tab.resource ? Resource : tab.kind == kInvaders ? Alien : Monster;
+}
+
 int highestInvader()
 {
     int highest = 1;
@@ -77,6 +83,9 @@ void MapSearchUI::bindController()
     }
     if (const Node* level = ui.find(Name<>("Text_4"))) m_levelStart = level->getPosition().x;
     const auto show = [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
+        const SearchTab& tab = tabOf(m_kind);
+        if (answer.searchKind != uint16_t(aimOf(tab)) || answer.searchSubKind != tab.resource)
+            return; // he has chosen something else by now
         if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
         KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
         closeUI();
@@ -147,13 +156,9 @@ void MapSearchUI::search()
     const int level = int(m_level.amount());
     if (tab.key) KeyValueStore::singleton().setInt(keyOf(tab.key), level);
     KingdomMap& map = KingdomMap::singleton();
-    using Search = KingdomMap::SearchKind;
-    const Search kind = tab.resource ? Search::Resource
-        : tab.kind == kInvaders      ? Search::Alien
-                                     : Search::Monster;
-    if (const MapObject* near = map.FindMapObject(kind, level, tab.resource)) {
+    if (const MapObject* near = map.FindMapObject(aimOf(tab), level, tab.resource)) {
         KingdomMapView::singleton().focusFound(near->tiles.centre());
         return closeUI();
     }
-    map.requestObjectPos(kind, level, tab.resource);
+    map.requestObjectPos(aimOf(tab), level, tab.resource);
 }
