@@ -17,6 +17,11 @@ static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
 static constexpr int kMostSteps = 5 * kSubjects; // for what is not on the wheel
 static constexpr float kStepSec = 0.065f;
 
+static float angleOf(int subject) // of the hand
+{
+    return 36.f * float(subject) + 18;
+}
+
 void ChildBringUpCell::show(const Posterity_raiseXml::Cell& subject)
 {
     ui.image("m_pImgIcon", subject.Icon);
@@ -114,6 +119,7 @@ void ChildBringUpUI::turn(float seconds)
     if (!hand) return;
     if (!m_result && !m_request.isRunning()) { // no answer: he may try again
         m_isTurning = false;
+        hand->setRotation(angleOf(m_subject = 0)); // nothing looks as if it had counted
         return refreshUI();
     }
     if (m_result && m_steps >= kMostSteps && (m_result->subject < 1 || m_result->subject > kSubjects))
@@ -126,7 +132,7 @@ void ChildBringUpUI::turn(float seconds)
     m_subject = (m_subject + 1) % kSubjects;
     ++m_steps;
     hand->runAction(act::sequence(
-        act::rotateTo(seconds, 36.f * float(m_subject) + 18), act::call([this, seconds] { turn(seconds); })));
+        act::rotateTo(seconds, angleOf(m_subject)), act::call([this, seconds] { turn(seconds); })));
 }
 
 void ChildBringUpUI::showResult()

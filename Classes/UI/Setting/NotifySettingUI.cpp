@@ -3,6 +3,7 @@
 #include "App/AuthManager.h"
 #include "Config/Mail.h"
 #include "Logic/NotifyMessage.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Setting/SwitchCell.h"
 
 void NotifySettingUI::bindController()
@@ -23,7 +24,9 @@ void NotifySettingUI::initControls()
 
 void NotifySettingUI::postNotificationsPermission(int answer)
 {
+    const bool isGranted = answer == 1;
+    if (!isGranted) CSystemTip::showTid("notifications_refused");
     if (const ListView* list = m_kinds.view())
         for (Widget* item : list->getItems())
-            if (auto* cell = dynamic_cast<SwitchCell*>(item)) cell->setClickEnable(answer == 1);
+            if (auto* cell = dynamic_cast<SwitchCell*>(item)) cell->setClickEnable(isGranted);
 }
