@@ -5,7 +5,6 @@
 #include "Config/Xml/Castle.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
@@ -358,7 +357,7 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
 
 void CBuildingDataManager::onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m)
 {
-    if (CGameLogic::singleton().isInTutorial() || m.cityLevel < 2) return;
+    if (m.cityLevel < 2) return; // its window waits until a tutorial ends: what it tells of is his already
     const SLevelReward reward{m.cityLevel, m.rewardFlag};
     const auto& table = CUpRewardConfig::singleton();
     if (!(reward.isCastle() ? table.getCityReward(reward.level) : table.getLordReward(reward.level))) return;
