@@ -1,5 +1,7 @@
 #include "UI/Wall/SoldierUpUI.h"
 
+#include "Logic/Hero/CHideSoldierManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -39,8 +41,11 @@ void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL&)
     setAttribute(0, before->ATK, now->ATK, type->ATKMax);
     setAttribute(1, before->DEF, now->DEF, type->DEFMax);
     setAttribute(2, before->HP, now->HP, type->HPMax);
-    ui.text("m_pTextChangeL0", own, getFormatCount(data.countBefore));
-    ui.text("m_pTextChangeR0", own, getFormatCount(data.countAfter));
+    const int64_t away = HeroQueueDataManager::singleton().getExpeditionSoldierNumByType(data.soldierType) +
+        CHideSoldierManager::singleton().getHideSoldierNumByType(
+            data.soldierType); // the message counts the others
+    ui.text("m_pTextChangeL0", own, getFormatCount(data.countBefore + away));
+    ui.text("m_pTextChangeR0", own, getFormatCount(data.countAfter + away));
     ui.text("m_pTextChangeL1", own, getFormatCount(data.injuredBefore));
     ui.text("m_pTextChangeR1", own, getFormatCount(data.injuredAfter));
 }
