@@ -122,7 +122,7 @@ int64_t loadOf(LocalServer& server, const March& m, int resource)
         if (row) load += row->Load * army.soldierCount;
     }
     constexpr int kLoad = 5, kGatheringLoad = 56; // effects
-    load *= double(10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
+    load = load * (10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
     return int64_t(load) / std::max(1, CTradeConfig::singleton().getResourceWeight(resource));
 }
 
@@ -142,7 +142,7 @@ void Camps::harvest(const Stay& stay)
     const int64_t most = std::min(fullFieldOf(stay.march.target), loadOf(m_server, stay.march, resource));
     const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
     const int64_t amount = afterTax(m_server, m_server.now() < stay.endSec ? std::min(grown, most) : most);
-    m_server.earn(resource, amount);
+    m_server.data<Travels>("Travels").carts[stay.march.id].push_back({resource, int32_t(amount)});
     if (resource == kAttrFood) countFood(m_server, amount);
     const int64_t experience = learntBy(stay, m_server.now());
     for (const auto& troop : stay.march.troops)

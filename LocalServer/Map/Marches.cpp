@@ -169,7 +169,7 @@ void Marches::comeHome(const March& m)
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     if (isStoreCart(m.kind)) unloadGoods(m_server, m.id);
-    if (const auto cart = m_own.carts.extract(m.id)) // it was called back
+    if (const auto cart = m_own.carts.extract(m.id)) // what it has gathered, or didn't bring to a friend
         for (const auto& [resource, amount] : cart.mapped())
             m_server.earn(resource, amount);
     m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});

@@ -52,7 +52,7 @@ struct Travels {
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
     std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
     std::set<int64_t> lostRaids;                    // when
-    // what they carry to friends, by march, until they are there
+    // what they carry to friends or home, by march, until they are there
     std::map<int64_t, std::vector<NumberValue>> carts;
     int64_t guardsBackSec = 0; // to the holy place, after both were beaten
     bool isLastGuard = false;
