@@ -75,8 +75,9 @@ static Prizes prizesOfPlace(LocalServer& server, const Boss& own)
     return gifts;
 }
 
-static int boxesFor(int64_t hurt) // that he has dropped in a fight; one at least
+static int boxesFor(int64_t hurt) // that he has dropped in a fight; one at least for who has hurt him
 {
+    if (hurt < 1) return 0;
     const auto* boxes = World_boss_rewardXml::singleton().getHeadByKey(1);
     const auto isDropped = [hurt](const auto* box) {
         return !box->MarkAward.empty() && box->MarkAward[0] <= hurt;
@@ -171,6 +172,8 @@ static Responder worldBoss([](LocalServer& server) {
         constexpr int kChest = 10009;
         const int boxes = boxesFor(request.battleValue);
         addItems(server, kChest, boxes);
-        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{kChest, boxes}}});
+        CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN answer{.result = 0};
+        if (boxes) answer.rewardList = {{kChest, boxes}};
+        server.push(answer);
     });
 });

@@ -270,7 +270,7 @@ TEST_F(AtHome, AnotherRoundOfTheBossTakesNoFightsAway)
     const auto& boss = CWorldBossActivityManager::singleton();
     sleep(2 * kHourSec);
     server.enter();
-    run(1);
+    run(2);
     const int most = CWorldBossActivityManager::getAttackMaxTimes();
     EXPECT_EQ(boss.getAttackLeftTimes(), most);
     server.obey("/event 604 now");
