@@ -4,6 +4,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Family/Offspring.h"
 #include "LocalServer/Lord/Pieces.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Lord/WarRecord.h"
@@ -82,7 +83,10 @@ static Responder ownSheet([](LocalServer& server) {
         write(22, recruitsAtOnce(server));
         write(29, bedsOf(server));
         write(34, bonusOfGuests(server));
-        write(62, powerOfBuildings(server) + powerOfSciences(server) + powerOfPieces(server));
+        write(
+            62,
+            powerOfBuildings(server) + powerOfSciences(server) + powerOfPieces(server) +
+                powerOfChildren(server));
         for (const Line& line : kLines)
             write(line.value, effects[line.effect]);
         for (int resource = kAttrFood; resource <= kAttrSilver; ++resource) {

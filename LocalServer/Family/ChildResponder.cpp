@@ -78,18 +78,6 @@ bool isWilling(LocalServer& server, uint64_t other, const ChildInfo& child) // b
         isFree(server.data<Children>("Child"), childOf(server, other, child));
 }
 
-const PowerSource s_children("Children", [](LocalServer& server) { // by their talents
-    int64_t all = 0;
-    const auto add = [&all](const auto* row) { all += row ? row->Power : 0; };
-    for (const auto& [id, child] : server.data<Children>("Child").own) {
-        const auto first = int(child.firstTalent), second = int(child.secondTalent);
-        const int level = child.identityStatus == kMarried ? 0 : first % 100; // 0: that of the married
-        add(Posterity_stunt1Xml::singleton().getCellByKey(first / 100, level));
-        if (child.identityStatus) add(Posterity_stunt2Xml::singleton().getCellByKey(second / 100, second));
-    }
-    return all;
-});
-
 const Posterity_baseXml::Cell& rules()
 {
     static const Posterity_baseXml::Cell s_none{};
@@ -207,6 +195,21 @@ void part(LocalServer& server, uint64_t id)
     own.marriages.erase(id);
 }
 } // namespace
+
+int64_t powerOfChildren(LocalServer& server)
+{
+    int64_t all = 0;
+    const auto add = [&all](const auto* row) { all += row ? row->Power : 0; };
+    for (const auto& [id, child] : server.data<Children>("Child").own) {
+        const auto first = int(child.firstTalent), second = int(child.secondTalent);
+        const int level = child.identityStatus == kMarried ? 0 : first % 100; // 0: that of the married
+        add(Posterity_stunt1Xml::singleton().getCellByKey(first / 100, level));
+        if (child.identityStatus) add(Posterity_stunt2Xml::singleton().getCellByKey(second / 100, second));
+    }
+    return all;
+}
+
+static const PowerSource s_children("Children", powerOfChildren);
 
 // He comes as often as chance would have it, until she has all that she wants, and to Tilda after the first game.
 void callStork(LocalServer& server, int mother, int favour, int games)
