@@ -59,9 +59,9 @@ TEST_F(ScreenTest, WhoHasOrderedABuilderSeesNoIdleOne)
 {
     enterSample();
     Probe hud(showUniqueDialog<CMainUI>());
-    ASSERT_TRUE(hud.visible("m_pNorBuildFreeTitle"));
+    ASSERT_EQ(hud.text("m_pNorBuildFreeTitle"), tr("main_builder_idle"));
     buildings().request(BuildingOperation::Upgrade, buildings().getHighestLvlBuidingIndex(kBarracks));
-    EXPECT_FALSE(hud.visible("m_pNorBuildFreeTitle")); // there is no answer yet
+    EXPECT_EQ(hud.text("m_pNorBuildFreeTitle"), tr("main_builder_called")); // there is no answer yet
 }
 
 TEST_F(ScreenTest, EventsMakeWayForANoticeThatRunsAboveThem)

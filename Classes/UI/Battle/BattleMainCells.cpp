@@ -5,6 +5,7 @@
 #include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Battle/NewBattleMap.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 void BattleHeroMPItem::bindController()
 {
@@ -101,5 +102,7 @@ void BattleMiceCell::onTouch(Widget& mask, TouchKind kind)
     } else if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) {
         if (std::exchange(m_isDragged, false))
             mask.getTouchEnd() == kNowhere ? map->dropMice() : map->endMice();
+        else if (kind == TouchKind::Ended)
+            CSystemTip::showTid("battle_strategy_drag");
     }
 }

@@ -148,7 +148,7 @@ void CMainUI::updateFreeWorks()
     for (int i = 0; i < int(std::size(kWorkers)); ++i) {
         const auto* worker = CWorkerManger::singleton().getWorkerInfo(i);
         const auto* work = workOf(worker);
-        ui.show(kWorkers[i].idle, !work && (!worker || CWorkerManger::singleton().isIdle(*worker)));
+        ui.show(kWorkers[i].idle, !work);
         ui.show(
             kWorkers[i].free, work && work->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime());
     }
@@ -169,8 +169,13 @@ void CMainUI::updateWorkers()
         if (i) {
             ui.show("m_pImgGoldHammer", !isHired);
             ui.show("m_pNodeGoldWorkerEff", !isHired);
-            ui.text(idle, isHired ? "main_builder_idle" : "main_building_hire");
         }
+        const bool isCalled = worker && !workers.isIdle(*worker); // to a place; there is no answer yet
+        ui.text(
+            idle,
+            !isHired       ? "main_building_hire"
+                : isCalled ? "main_builder_called"
+                           : "main_builder_idle");
     }
     updateFreeWorks();
     m_queues.update();
