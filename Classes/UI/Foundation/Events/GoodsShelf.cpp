@@ -88,11 +88,11 @@ static void confirm(const SOffer& offer, int count)
     ConfirmParam question{
         .text = "bag_shop_check_are_you_sure", .stands = offer.stands, .buttonText = "item_pop_btn_01"};
     if (!offer.goods.empty() && offer.goods[0].type == RewardInfo::Item) {
-        const int id = offer.goods[0].id;
+        const int id = offer.goods[0].id, total = int(offer.goods[0].count) * count;
         question.text = {
-            "goods_sure", lookOf(offer.goods[0]).name, ItemManager::singleton().getItemCount(id),
+            "goods_sure", lookOf(offer.goods[0]).name, total, ItemManager::singleton().getItemCount(id),
             describeItem(id).text};
-        question.shopItem = offer.shopItem, question.itemCount = int(offer.goods[0].count) * count;
+        question.shopItem = offer.shopItem, question.itemCount = total;
     }
     if (price.id == kAttrGold)
         question.cost = cost, question.checkGold = true;
