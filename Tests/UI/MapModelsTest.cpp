@@ -440,14 +440,22 @@ TEST_F(MapModels, OneRisesFromTheLandAndSinksToIt)
     EXPECT_LT(view().getCenterPos().distance({float(row->x), float(row->y)}), 1);
 }
 
-TEST_F(MapModels, TheSignOfHisCastleLeadsThere)
+TEST_F(MapModels, TheSignOfHisCastleLeadsThereAndTheNameOfACityToIt)
 {
-    view().focusPos({640, 610});
-    auto* screen = showUniqueDialog<ProvinceMap>();
-    run(2);
-    Probe(screen).click("m_pSelfCursor");
-    run(2);
-    EXPECT_LT(view().getCenterPos().distance(KingdomMap::singleton().getSelfPos()), 1);
+    constexpr int kThrone = 4001; // no other name hides its own
+    const auto* throne = CDominionConfig::singleton().getConfig(kThrone);
+    const Vec2 places[] = {KingdomMap::singleton().getSelfPos(), {float(throne->x), float(throne->y)}};
+    for (const Vec2 place : places) {
+        view().focusPos({640, 610});
+        auto* screen = showUniqueDialog<ProvinceMap>();
+        run(2);
+        if (place == places[0])
+            Probe(screen).click("m_pSelfCursor");
+        else
+            Probe(screen->findDominion(kThrone)).click("m_pDominionNameBg");
+        run(2);
+        EXPECT_LT(view().getCenterPos().distance(place), 1);
+    }
 }
 
 TEST_F(MapModels, AStoryPutsABannerInPlaceOfAFlag)

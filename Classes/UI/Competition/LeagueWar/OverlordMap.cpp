@@ -86,7 +86,7 @@ void OverlordMap::addCities()
         const Vec2 tile{float(city.x), float(city.y)};
         cell->show(city);
         cell->setAnchorPoint({0.5f, 0.5f});
-        cell->ui.click("m_pBtnDominionIcon", [this, tile] { m_land.focusTile(tile); });
+        cell->whenTapped([this, tile] { m_land.focusTile(tile); });
         m_land.put(cell.get(), tile);
         m_cities[id] = cell;
     }

@@ -49,6 +49,12 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
     if (m_isHoly && flag && place) flag->setPosition(place->getPosition()); // it stands there alone
 }
 
+void ProvinceDominionCell::whenTapped(const std::function<void()>& go)
+{
+    ui.click("m_pBtnDominionIcon", go);
+    ui.click("m_pDominionNameBg", go);
+}
+
 void ProvinceDominionCell::enlarge(float scale)
 {
     Node* place = ui.find(Name<>("m_pBtnDominionIcon"));
@@ -320,7 +326,7 @@ void ProvinceMap::addDominions()
         cell->show(dominion);
         cell->enlarge(sizeOf(dominion.Lv));
         cell->setAnchorPoint({0.5f, 0.5f});
-        cell->ui.click("m_pBtnDominionIcon", [this, tile] { m_land.focusTile(tile); });
+        cell->whenTapped([this, tile] { m_land.focusTile(tile); });
         cell->showOpening(dominion);
         const bool isNew = holy.newestHolyIds.contains(id);
         cell->ui.show("m_pNodeNewOpenFlag", isNew);

@@ -17,6 +17,7 @@ public:
     void showOpening(const struct DominionInfo& dominion); // the time until then, in place of its name
     void showState(bool isProtected, bool smokes, bool isFoughtOver);
     void showGift(bool on);
+    void whenTapped(const std::function<void()>& go); // its picture or its name
     void enlarge(float scale);
     void fitName();      // its plate is as wide as it
     Rect getNamePlace(); // on the land
