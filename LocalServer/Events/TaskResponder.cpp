@@ -18,6 +18,7 @@ struct Quest {
     int32_t state = 1, progress = 0;
 };
 enum { kDone = 2, kRewarded };   // states of quests
+constexpr int kHelpLeague = 28;  // a kind of task
 constexpr int kBeatMonster = 57; // of a level, or a stronger one
 struct Tasks {
     uint8_t chapter = 8;
@@ -114,11 +115,12 @@ static Responder story([](LocalServer& server) {
         [&](auto& request) { own.tutorials.insert(int32_t(request.guideId)); });
 
     // The story
-    server.on<CMSG_PLOT_QUEST_LEGUE_HELP>([&](auto&) { // the neighbour has been helped
+    const auto hasHelped = [&] { // one of the league, or the neighbour who asks while nobody else does
         constexpr int32_t kHelped = 1;
         own.flags |= kHelped;
         server.push(CMSG_PLOT_QUEST_CHANGE_FLAG_NEW{.questFlags = kHelped});
-    });
+    };
+    server.on<CMSG_PLOT_QUEST_LEGUE_HELP>([hasHelped](auto&) { hasHelped(); });
     server.on<CMSG_PLOT_QUEST_COMPLETED_NEW>([&](auto& request) {
         const auto* task = Plot_quest_newXml::singleton().getCellByKey(own.chapter, request.questIndex);
         if (task && own.rewarded.insert(request.questIndex).second)
@@ -153,8 +155,9 @@ static Responder story([](LocalServer& server) {
     });
     server.on<CMSG_UPDATE_QUEST_REQUEST>(
         [&](auto& request) { server.reached(request.questType, request.questParam, request.progress); });
-    server.reached = [&, next = server.reached](int type, int what, int value) {
+    server.reached = [&, hasHelped, next = server.reached](int type, int what, int value) {
         next(type, what, value);
+        if (type == kHelpLeague) hasHelped();
         for (auto& [id, quest] : own.quests) {
             const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);
             const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);

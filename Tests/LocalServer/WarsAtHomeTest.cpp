@@ -21,6 +21,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
+#include "Protocol/Tasks/PlotTaskMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -90,8 +91,13 @@ TEST_F(LeagueAtHome, HelpBringsHonourUntilTheDaysLimit)
     const int usual = std::exchange(rule.maxhelp, 1);
     server.obey("/event 602 before"); // no event gives more of it
     const int64_t before = server.has(kHonour);
+    int flags = 0;
+    MessageSubject::singleton().registerListener<CMSG_PLOT_QUEST_CHANGE_FLAG_NEW>(
+        this, [&](const auto& m) { flags |= m.questFlags; });
     send(CMSG_HAND_LEAGUE_HELP{}); // two of them
+    MessageSubject::singleton().unregisterListener(this);
     EXPECT_EQ(server.has(kHonour), before + rule.help);
+    EXPECT_EQ(flags, 1) << "the story has nobody else ask him";
     rule.maxhelp = usual;
 }
 
