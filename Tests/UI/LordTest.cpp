@@ -54,6 +54,18 @@ TEST_F(Lord, AForgedPieceIsTakenByItselfAndTheNextStepFollows)
     EXPECT_TRUE(ui.visible("m_pPanelBeforeForge"));
 }
 
+TEST_F(Lord, ThePieceThatHeIsAskedAboutStaysInView)
+{
+    Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 201}));
+    const std::string piece = ui.text("m_pTxtForgeName");
+    equipment.requestGoldForge(equipment.getRecipe(201));
+    run(1);
+    ui.click("m_pBtnForgeQuick0");
+    ASSERT_TRUE(CUIDialogManager::getUIByName("messagebox_ok"));
+    run(3);
+    EXPECT_EQ(ui.text("m_pTxtForgeName"), piece);
+}
+
 TEST_F(Lord, APieceForGoldIsPaidForOnce)
 {
     Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -25,7 +26,8 @@ void LordEquipForgeUI::bindController()
         if (m_config != equipment().GetLordEquipForgeInfo().configId) return; // he looks at another by now
         if (const Node* anvil = ui.find(Name<>("m_pItem2"))) m_bench.playFinishForgeEffect(*this, *anvil);
         runAction(act::sequence(act::delay(kLookSec), act::call([this, piece, step = m_config] {
-                                    if (m_config == step) goOn(piece); // else he knows better
+                                    if (m_config == step && !isCovered(*this))
+                                        goOn(piece); // else he knows better
                                 })));
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
