@@ -58,6 +58,7 @@ TEST_F(SoldierScreens, WhoIsRefusedMayAskAgainAtOnce)
 
 TEST_F(SoldierScreens, ASecondTapTrainsNobodyAndFindsNothingMissing)
 {
+    ScreenOpeners::singleton();
     const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
     auto* screen = showUniqueDialog<CFariyProduceUI>(barracks);
     const int soldier = LogicNewSoldier::getSoldierId(1);
@@ -75,6 +76,13 @@ TEST_F(SoldierScreens, ASecondTapTrainsNobodyAndFindsNothingMissing)
             EXPECT_FALSE(CUIDialogManager::getUIByName("messagebox_ok")) << button;
             EXPECT_FALSE(CBuildingBuyRes::_getDialog()) << button;
         }
+    GetMainPlayer()->setValue(kAttrFood, 0); // he has some in his bag
+    for (const bool isFirst : {true, false}) {
+        Probe(screen).click("m_pBtnFairyrevive_revive");
+        auto* boxes = CBuildingUseRes::_getDialog();
+        EXPECT_EQ(boxes != nullptr, isFirst);
+        if (boxes) Probe(boxes).click("m_pBtnUse");
+    }
 }
 
 TEST_F(SoldierScreens, HisSoldiersArriveWhileHeLooksOn)

@@ -4,6 +4,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "Net/Taps.h"
 
 static constexpr int kResourceInBox = 1, kMostInMessage = 9999;
 
@@ -15,7 +16,11 @@ void BuildingBuyResManager::pay(
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     };
     if (std::ranges::all_of(costs, suffices)) return paid({});
-    showBuyDialog(purpose, costs, [this, paid = std::move(paid)] { paid(trySetMsgToUseItemData()); });
+    if (Taps::singleton().isAwaited(m_state.paidBy)) return; // what he has paid with still seems to be there
+    showBuyDialog(purpose, costs, [this, paid = std::move(paid)] {
+        paid(trySetMsgToUseItemData());
+        m_state.paidBy = Taps::singleton().last();
+    });
 }
 
 void BuildingBuyResManager::showBuyDialog(

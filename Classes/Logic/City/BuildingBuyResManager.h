@@ -41,5 +41,6 @@ private:
         std::array<Resource, 4> resources;
         std::vector<NumberValue> items, costs;
         bool usesItems = true; // false: he was asked for gold alone
+        int64_t paidBy = 0;    // the tap that paid last
     } m_state;
 };
