@@ -47,14 +47,19 @@ static int64_t ownWorth(LocalServer& server, int type)
     }
 }
 
-// Who is in a list, and the short names of their leagues. Only neighbours hunt together.
+static std::string fullNameOf(const SLeagueInfo& league)
+{
+    return league.leagueId ? "(" + league.shortName + ") " + league.leagueName : "";
+}
+
+// Who is in a list, and their leagues. Only neighbours hunt together.
 static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
 {
     std::map<uint64_t, std::string> all;
     for (const uint64_t id : loners())
         all[id] = {};
     for (const auto* one : County::kAll)
-        if (one->castle) all[uint64_t(one->id)] = describeLeagueOf(server, uint64_t(one->id)).shortName;
+        if (one->castle) all[uint64_t(one->id)] = fullNameOf(describeLeagueOf(server, uint64_t(one->id)));
     if (type == kHunt) return all;
     for (const uint64_t id : wanderers())
         all[id] = {};
@@ -62,9 +67,10 @@ static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
     for (size_t i = 0; i < countKnownLeagues(); ++i)
         if (const SLeagueInfo league = describeKnown(server, i); league.leagueId != own.id)
             for (const auto& [id, rank] : membersOf(i))
-                all[id] = league.shortName;
+                all[id] = fullNameOf(league);
     for (const auto& [id, rank] : own.ranks)
-        if (rank > kApplicant && int64_t(id) != server.playerId) all[id] = own.shortName;
+        if (rank > kApplicant && int64_t(id) != server.playerId)
+            all[id] = fullNameOf(describeLeagueOf(server, id));
     return all;
 }
 
@@ -78,12 +84,13 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     for (const auto* one : County::kNextDoor)
         if (type == kWorldPower)
             rows.push_back(
-                {uint64_t(one->id), one->head, serverNextDoor(server), one->name, one->league.shortName,
+                {uint64_t(one->id), one->head, serverNextDoor(server), one->name,
+                 fullNameOf(describeLeagueOf(server, uint64_t(one->id))),
                  worth(server, type, uint64_t(one->id))});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
             {uint64_t(server.playerId), playerHead(server), homeServer(server), playerName(server),
-             ownLeague(server).shortName, own});
+             fullNameOf(describeLeagueOf(server, uint64_t(server.playerId))), own});
     std::ranges::stable_sort(rows, std::greater{}, &RankInfo::value);
     return rows;
 }

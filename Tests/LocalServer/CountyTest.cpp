@@ -46,7 +46,8 @@ TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
             if (int64_t(row.id) == server.playerId) continue;
             send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = row.id});
             EXPECT_EQ(page.name, row.name);
-            EXPECT_EQ(page.infoText2, row.leagueText) << row.name;
+            const std::string league = "(" + page.infoText2 + ") " + page.infoText1;
+            EXPECT_EQ(row.leagueText, page.leagueId ? league : "") << row.name;
             EXPECT_EQ(int(page.infoValue5), row.iconId) << row.name;
             EXPECT_EQ(type == kKills ? page.infoCount2 : page.infoCount1, row.value) << row.name;
         }
