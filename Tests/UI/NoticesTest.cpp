@@ -89,8 +89,8 @@ TEST_F(Notices, NewsAreNotClosedByATapThatWasMeantForSomethingElse)
     while (!HelpedScreen::_getDialog())
         run(0.1);
     EXPECT_TRUE(isOpenAfterTap());
-    run(0.3);
-    EXPECT_FALSE(isOpenAfterTap());
+    run(1);
+    EXPECT_TRUE(isOpenAfterTap());
 }
 
 TEST_F(Notices, QuestionsLeaveAFightAloneAndComeOneAfterTheOther)

@@ -83,7 +83,10 @@ private:
         const DelayCallerPtr running = std::exchange(m_clock, {});
         for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
             if (const auto one = next++; isTimeFor(one->first))
-                if (auto* screen = m_waiting.extract(one).mapped()()) waitFor(*screen);
+                if (auto* screen = m_waiting.extract(one).mapped()()) {
+                    screen->ui.enable("touchclose", false); // a tap that he meant for the city
+                    waitFor(*screen);
+                }
         if (!m_waiting.empty()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;
