@@ -627,6 +627,33 @@ TEST_F(ScreenTest, ASlowAnswerToARoofsSignShowsASpinner)
     EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u);
 }
 
+TEST_F(ScreenTest, ATapOnItsWayToABubbleThatLeavesOpensNoRing)
+{
+    enterSample();
+    showUniqueDialog<NewCityMapUI>();
+    CNewMainCityUI& city = *NewCityMapUI::_getDialog()->getMainCityUI();
+    constexpr int kFarm = 52;
+    const int farm = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kFarm);
+    city.moveScrollViewToBuidling(farm, 0);
+    run(1);
+    const Widget* sign = city.getSign(farm);
+    ASSERT_TRUE(sign);
+    const Size size = sign->getContentSize();
+    const Vec2 place = sign->toWorldSpace({size.w / 2, size.h / 2});
+    const auto opensRing = [&] {
+        Touch finger(0, place);
+        EventDispatcher::singleton().touchBegan(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+        run(0.5);
+        return city.getMenu() != nullptr;
+    };
+    EXPECT_FALSE(opensRing());
+    EXPECT_FALSE(city.getSign(farm)) << "it is harvested";
+    EXPECT_FALSE(opensRing());
+    run(1);
+    EXPECT_TRUE(opensRing());
+}
+
 TEST_F(CityScreens, ARingCountsWhatWaitsBehindAButton)
 {
     put({{7, 7, 1}});

@@ -7,11 +7,23 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Net/Taps.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+
+// One tap takes from all fields of a kind: a finger on its way to the next one's bubble must not open a ring.
+static void fadeAway(IBaseUIComponent& bubble)
+{
+    if (Widget* button = bubble.ui.reader.FindWidget("m_pBtnCollect_2")) {
+        button->setClickFunction({});
+        button->removeAllChildren(); // what feels swipes
+    }
+    CUIWalkForNodes(&bubble, [](Node& node) { node.setCascadeOpacity(true); });
+    bubble.runAction(act::sequence(act::fadeOut(0.7f), act::removeSelf()));
+}
 
 bool CBuildingModel::show(const CMainCityBuilding& building)
 {
@@ -25,6 +37,8 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
         if (Widget* touched = ui.reader.FindWidget("Panel_touch")) touched->setTouchEnabled(true);
         ui.click("Panel_touch", [this] { onClick(m_position); });
     }
+    const bool isEmptied = std::exchange(m_isFull, look.tip == BuildingLook::Collect) && !m_isFull;
+    if (isEmptied && look.tip == BuildingLook::None && m_tip) fadeAway(*std::exchange(m_tip, {}));
     clear();
     const int64_t endSec = look.job.totalSec ? look.job.endSec : 0;
     const bool isOther = std::exchange(m_jobEndSec, endSec) != endSec;
@@ -35,7 +49,6 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     showTip(look);
     playAround(look.around);
     onLook(m_position);
-    const bool isEmptied = std::exchange(m_isFull, look.tip == BuildingLook::Collect) && !m_isFull;
     if ((!std::exchange(m_isBoosted, look.isBoosted) || isEmptied) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
