@@ -84,7 +84,7 @@ private:
         for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
             if (const auto one = next++; isTimeFor(one->first))
                 if (auto* screen = m_waiting.extract(one).mapped()()) {
-                    screen->ui.enable("touchclose", false); // a tap that he meant for the city
+                    screen->ui.click("touchclose", {}); // a tap that he meant for the city
                     waitFor(*screen);
                 }
         if (!m_waiting.empty()) lookIn(kAgainMs);
