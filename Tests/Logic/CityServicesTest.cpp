@@ -269,6 +269,8 @@ TEST_F(CityServices, WhoeverKnowsNoQuestionForHimSaysALine)
         people.onTimeUp(0);
         EXPECT_EQ(people.getTalk(), talk) << question;
     }
+    NpcDialogManager::singleton().getNpcReward(true);
+    EXPECT_EQ(NpcDialogManager::singleton().getTalk(), Talk::Waits) << "he can't be answered twice";
 }
 
 TEST_F(CityServices, ABonusMakesFieldsFasterFromNowOn)

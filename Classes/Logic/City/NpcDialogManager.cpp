@@ -7,8 +7,6 @@
 #include "Engine/Core/Random.h"
 #include "Logic/City/CBuildingDataManager.h"
 
-static constexpr int kExtraNpcRewards = 18; // that he got today
-
 static const auto& rules()
 {
     return CClientGlobalConfig::singleton().NpcDialog;
@@ -16,7 +14,6 @@ static const auto& rules()
 
 void NpcDialogManager::init()
 {
-    join(CUserManager::singleton(), this);
     SSTimer::singleton().RegListener(this, 1000, SSTimer::FromEachCall);
 }
 
@@ -64,13 +61,16 @@ NpcDialogManager::Question NpcDialogManager::drawQuestion()
     return toQuestion(count ? tier->getCellByIndex(unsigned(randomInt(0, count - 1))) : nullptr);
 }
 
+// The question goes at once: one that waited for the server could be answered again when the line has broken.
 void NpcDialogManager::getNpcReward(bool isRight)
 {
     send(CMSG_NPC_REWARD_REQUEST{.npcRewardId = !isRight});
+    setTalk(m_state.isInCity ? Talk::Waits : Talk::Outside);
 }
 
 bool NpcDialogManager::mayAsk() const
 {
+    constexpr int kExtraNpcRewards = 18; // that he got today
     const auto& chance = rules().trigger_probability;
     return GetMainPlayer()->getExtraAttr(kExtraNpcRewards) < CGlobalConfig::singleton().NPC_Reward.Count &&
         chance.size() == 2 && randomInt(1, 10'000) >= chance.front() && !drawQuestion().text.empty();
@@ -114,12 +114,6 @@ int NpcDialogManager::onTimeUp(uint64_t)
     else if (m_state.talk == Talk::Speaks && --m_state.leftSec < 1)
         setTalk(m_state.isInCity ? Talk::Waits : Talk::Outside);
     return 0;
-}
-
-void NpcDialogManager::onMainPlayerExtraAttr(int attribute)
-{
-    if (attribute != kExtraNpcRewards) return;
-    if (m_state.talk == Talk::Asks) setTalk(m_state.isInCity ? Talk::Waits : Talk::Outside);
 }
 
 MADE_HERE(NpcDialogManager);

@@ -3,9 +3,7 @@
 
 // Lets the people of the city talk: after a while without anything one of them says a line, or asks a question whose right
 // answer earns something.
-class NpcDialogManager final : public Manager<NpcDialogManager>,
-                               public ISSTimerListener,
-                               public IUserListener {
+class NpcDialogManager final : public Manager<NpcDialogManager>, public ISSTimerListener {
 public:
     enum class Talk { Outside, Waits, Speaks, Asks }; // outside: nobody sees the city
     Signal<> changed;
@@ -28,7 +26,6 @@ public:
     static int getNpcQuestionType(); // by the castle's level
 
     int onTimeUp(uint64_t lateMs) override; // every second
-    void onMainPlayerExtraAttr(int attribute) override;
 
 private:
     void setTalk(Talk talk);
