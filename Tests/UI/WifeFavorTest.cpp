@@ -105,6 +105,20 @@ TEST_F(WifeFavor, AGiftClosesNoWindowInWhichHeChoosesTheNext)
     }
 }
 
+TEST_F(WifeFavor, NoGiftIsChosenInPlaceOfOneThatIsGone)
+{
+    constexpr int kRose = 10501, kWhistle = 10504; // which is worth most
+    ItemManager::singleton();
+    server.push(CMSG_ITEM_INFO{.items = {{kRose, 5}, {kWhistle, 1}}});
+    like(3, 0);
+    Probe ui(showUniqueDialog<WifeSendGiftUI>(1));
+    EXPECT_TRUE(ui.visible("Panel_1"));
+    server.push(CMSG_ITEM_INFO{.items = {{kWhistle, 0}}});
+    run();
+    static_cast<IGameLogicListener&>(ItemManager::singleton()).onLogicUpdate(1);
+    EXPECT_FALSE(ui.visible("Panel_1"));
+}
+
 TEST_F(WifeFavor, OnlyWhatTheFamilyGivesHasATitle)
 {
     like(3, 120);

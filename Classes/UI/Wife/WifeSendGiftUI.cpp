@@ -63,8 +63,7 @@ void WifeSendGiftUI::refresh()
             cell->setClickedFun([this](int id, int) { choose(id); });
     }
     ui.show("m_pTextTipNo", !best);
-    ui.show("Panel_1", best);
-    if (best) choose(bag.isHaveItem(m_item) ? m_item : best);
+    choose(m_item ? m_item : best); // what he chose may be gone: then he chooses anew
     if (ListView* list = m_items.view())
         for (const Widget* cell : list->getItems())
             if (const auto* shown = dynamic_cast<const ItemCellUI*>(cell);
@@ -84,7 +83,9 @@ void WifeSendGiftUI::updateScrollBtn() // they lead to what can't be seen
 void WifeSendGiftUI::choose(int item)
 {
     const auto* known = ItemManager::singleton().getItemByID(item);
-    if (!known) return;
+    const bool isThere = known && known->count > 0;
+    ui.show("Panel_1", isThere);
+    if (!isThere) return;
     m_count.setRange(1, known->count);
     if (std::exchange(m_item, item) != item) m_count.set(1);
     ui.text("m_pText_1", "family_plain", tr(known->config->NameID));
