@@ -150,6 +150,8 @@ void ChildSpecialTrainResultUI::initData(const uint64_t& id)
     const bool isOne = child->trainingCandidates.size() < 2;
     ui.text("m_pTextTitle", isOne ? "posterity_train_title_1" : "posterity_train_title_10");
     ui.text("m_pTextContinue", isOne ? "posterity_train_again_1" : "posterity_train_again_10");
+    kTrainingPayment.show(
+        ui, "m_pTextTrainOneNum", "m_pImgTrainItemOne", children().trainingPrice(isOne ? 1 : 10));
     selecctBetterBuffStrategy(present);
 }
 
