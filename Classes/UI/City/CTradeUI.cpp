@@ -74,7 +74,7 @@ void CTradeUI::update()
     for (int row = 0; row < 4; ++row)
         ui.text(
             numbered("m_pTextMain_nor_resource%d", row + 1), own,
-            getFormatValue(kResources[row], player.getValue(kResources[row])));
+            getFormatValue(kResources[row], player.getValue(kResources[row])), weightOf(row));
     refresh();
 }
 
