@@ -47,50 +47,49 @@ static int64_t ownWorth(LocalServer& server, int type)
     }
 }
 
-static std::string fullNameOf(const SLeagueInfo& league)
+static std::string leagueOf(LocalServer& server, uint64_t lord)
 {
+    const SLeagueInfo league = describeLeagueOf(server, lord);
     return league.leagueId ? "(" + league.shortName + ") " + league.leagueName : "";
 }
 
-// Who is in a list, and their leagues. Only neighbours hunt together.
-static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
+// The others in a list. Only neighbours hunt together.
+static std::set<uint64_t> lordsOf(LocalServer& server, int type)
 {
-    std::map<uint64_t, std::string> all;
-    for (const uint64_t id : loners())
-        all[id] = {};
+    std::set<uint64_t> all;
+    const auto add = [&all](const auto& ids) { all.insert(ids.begin(), ids.end()); };
+    add(loners());
     for (const auto* one : County::kAll)
-        if (one->castle) all[uint64_t(one->id)] = fullNameOf(describeLeagueOf(server, uint64_t(one->id)));
+        if (one->castle) all.insert(uint64_t(one->id));
     if (type == kHunt) return all;
-    for (const uint64_t id : wanderers())
-        all[id] = {};
+    add(wanderers());
     const OwnLeague& own = ownLeague(server);
     for (size_t i = 0; i < countKnownLeagues(); ++i)
-        if (const SLeagueInfo league = describeKnown(server, i); league.leagueId != own.id)
+        if (describeKnown(server, i).leagueId != own.id)
             for (const auto& [id, rank] : membersOf(i))
-                all[id] = fullNameOf(league);
+                all.insert(id);
     for (const auto& [id, rank] : own.ranks)
-        if (rank > kApplicant && int64_t(id) != server.playerId)
-            all[id] = fullNameOf(describeLeagueOf(server, id));
+        if (rank > kApplicant && int64_t(id) != server.playerId) all.insert(id);
     return all;
 }
 
 static std::vector<RankInfo> rankLords(LocalServer& server, int type)
 {
     std::vector<RankInfo> rows;
-    for (const auto& [id, league] : lordsOf(server, type)) {
+    for (const uint64_t id : lordsOf(server, type)) {
         const Person who = findPerson(id);
-        rows.push_back({id, int(who.head), homeServer(server), who.name, league, worth(server, type, id)});
+        rows.push_back(
+            {id, int(who.head), homeServer(server), who.name, leagueOf(server, id), worth(server, type, id)});
     }
     for (const auto* one : County::kNextDoor)
         if (type == kWorldPower)
             rows.push_back(
                 {uint64_t(one->id), one->head, serverNextDoor(server), one->name,
-                 fullNameOf(describeLeagueOf(server, uint64_t(one->id))),
-                 worth(server, type, uint64_t(one->id))});
+                 leagueOf(server, uint64_t(one->id)), worth(server, type, uint64_t(one->id))});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
             {uint64_t(server.playerId), playerHead(server), homeServer(server), playerName(server),
-             fullNameOf(describeLeagueOf(server, uint64_t(server.playerId))), own});
+             leagueOf(server, uint64_t(server.playerId)), own});
     std::ranges::stable_sort(rows, std::greater{}, &RankInfo::value);
     return rows;
 }

@@ -16,7 +16,8 @@ void BuildingBuyResManager::pay(
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     };
     if (std::ranges::all_of(costs, suffices)) return paid({});
-    if (Taps::singleton().isAwaited(m_state.paidBy)) return; // what he has paid with still seems to be there
+    if (costs == m_state.costs && Taps::singleton().isAwaited(m_state.paidBy))
+        return; // a second tap for what is under way: he would be offered more of his boxes for it
     showBuyDialog(purpose, costs, [this, paid = std::move(paid)] {
         paid(trySetMsgToUseItemData());
         m_state.paidBy = Taps::singleton().last();

@@ -21,8 +21,9 @@ static void fadeAway(IBaseUIComponent& bubble)
         button->setClickFunction({});
         button->removeAllChildren(); // what feels swipes
     }
-    CUIWalkForNodes(&bubble, [](Node& node) { node.setCascadeOpacity(true); });
-    bubble.runAction(act::sequence(act::fadeOut(0.7f), act::removeSelf()));
+    constexpr float kFadeSec = 0.7f;
+    applyFadeOutTraverse(&bubble, kFadeSec);
+    bubble.runAction(act::sequence(act::delay(kFadeSec), act::removeSelf()));
 }
 
 bool CBuildingModel::show(const CMainCityBuilding& building)

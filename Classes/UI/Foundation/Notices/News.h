@@ -7,8 +7,8 @@ class IUniqueDialog;
 // Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
 // last one is closed. None comes while a scene changes, in a tutorial, over a question or what the player has just got,
 // while he writes, or as long as somebody is `Undisturbed`. What games, the city, the lord, heroes and children have to
-// tell waits until he has closed what he looks at, as a window would come under his finger there. Its buttons close it,
-// and no tap beside it.
+// tell waits until he has closed what he looks at, as a window would come under his finger there. A tap beside such a
+// window doesn't close it.
 enum class News {
     Game,
     Purchase,
