@@ -198,6 +198,11 @@ TEST_F(CityScreens, ANewLevelBringsOnlyWhatIsNewAndTellsItInFull)
     const float line = cell.getContentSize().h;
     cell.show({.name = "w_build_21", .next = "speed_waste", .isWords = true});
     EXPECT_GT(cell.getContentSize().h, line);
+    for (const char* next : {"w_build_21", "w_build_4"}) {
+        cell.show({.name = "w_build_21", .now = "w_build_21", .next = next});
+        EXPECT_EQ(cell.ui.find(Name<>("m_pImgArrow"))->isVisible(), next == std::string("w_build_4"))
+            << "what stays has no arrow";
+    }
 }
 
 TEST_F(ScreenTest, ANewFieldTellsTheBonusThatItGets)

@@ -14,8 +14,12 @@ void CBuildingDescriptionCell::show(const BuildingGain& gain)
     ui.text("m_pTextDescription", gain.name.get());
     ui.show("m_pPanelValue", !gain.isWords);
     if (gain.isWords) return growWithText(*this, gain.name ? "m_pTextDes" : "m_pTextInfo", gain.next.get());
+    const bool changes = gain.now.get().text != gain.next.get().text;
     ui.text("m_pTextNow", gain.now.get());
     ui.text("m_pTextNext", gain.next.get());
+    if (gain.icon.empty()) ui.show("m_pImgIcon", changes);
+    ui.show("m_pImgArrow", changes);
+    ui.show("m_pTextNext", changes);
 }
 
 static std::string bonusBefore(const std::vector<int>& gone, int buff) // that it takes the place of
