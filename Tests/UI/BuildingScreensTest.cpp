@@ -4,6 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
@@ -101,6 +102,22 @@ TEST_F(ScreenTest, ALineOverABuildingGoesWhileTheNameOfTheNextWouldHideHalfOfIt)
     EXPECT_FALSE(isShown()) << "drawn anew";
     city->onClickBuildingCell(kNext);
     EXPECT_TRUE(isShown());
+}
+
+TEST_F(ScreenTest, TheEmbassysLineFollowsTheRoomThatBonusesAdd)
+{
+    constexpr int kEmbassysPlace = 25, kMoreGuests = 304;
+    enterSample();
+    server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = 4});
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    run(1);
+    const auto line = [&] {
+        return Probe(dynamic_cast<IBaseUIComponent*>(city->getSign(kEmbassysPlace))).text("m_pText");
+    };
+    const std::string before = line();
+    server.push(CMSG_EFFECT_INFO{.effects = {{kMoreGuests, 5000}}});
+    run(1);
+    EXPECT_NE(line(), before);
 }
 
 TEST_F(ScreenTest, TheButtonsOfARingStayLargeWhenTheCityGetsSmaller)

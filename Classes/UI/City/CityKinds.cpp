@@ -1,6 +1,7 @@
 // What the city's own kinds of buildings show and offer; those of other features stand beside their screens.
 #include "Config/Item.h"
 #include "Config/Research.h"
+#include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -8,6 +9,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Building/SpeedUpQueue.h"
@@ -116,6 +118,8 @@ static const KindLook s_embassy(
     },
     [](LookChanges& changes) {
         changes.follow(kEmbassy, CWatchTowerManager::singleton().defendHeroNumChanged);
+        changes.follow(kEmbassy, GetMainPlayer()->effectsReceived);
+        changes.follow(kEmbassy, CLogicStateManager::singleton().changed);
     });
 
 // The holds outside the wall: they fill their cart, then it drives to the city.
