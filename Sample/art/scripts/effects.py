@@ -221,10 +221,10 @@ e.move(light, 'opacity', {0: 30, 40: 215, 80: 30}, 'inout')
 e = Effect('e_stamp_away', 'a hero has marched off', (99025, 1061))
 flag = e.image('icons/flag', 70)
 wind = [e.image('theme/streak_line', (46, 6), -52, y) for y in (20, 2, -16)]
-e.once(50)
-bounce(e, flag, 0); e.move(flag, 'position', {0: (0, 0), 26: (0, 0), 50: (70, 12)}, 'in'); e.move(flag, 'opacity', {0: 255, 34: 255, 50: 0})
+e.once(24) # nobody marches before it is over
+bounce(e, flag, 0); e.move(flag, 'position', {0: (0, 0), 12: (0, 0), 24: (70, 12)}, 'in'); e.move(flag, 'opacity', {0: 255, 16: 255, 24: 0})
 for i, p in enumerate(wind):
-    e.move(p, 'opacity', {0: 0, 22: 0, 30: 230, 50: 0}); e.move(p, 'position', {0: (-30, 20 - i * 18), 22: (-30, 20 - i * 18), 50: (26, 20 - i * 18)})
+    e.move(p, 'opacity', {0: 0, 10: 0, 14: 230, 24: 0}); e.move(p, 'position', {0: (-30, 20 - i * 18), 10: (-30, 20 - i * 18), 24: (26, 20 - i * 18)})
 
 e = Effect('e_stamp_full', 'a place in the team is taken', (99026, 1064))
 light = e.image('theme/glow', 130, 0, 0, f'color={GOLD}')
@@ -234,8 +234,8 @@ e.move(light, 'scale', {0: 0.5, 10: 1.1, 36: 1.2}, 'out'); e.move(light, 'opacit
 
 e = Effect('e_stamp_lack', 'there is not enough', (99027, 1226))
 mark = e.image('icons/warning', 72)
-e.once(50)
-bounce(e, mark, 0, 50); e.move(mark, 'position', {0: (0, 0), 16: (0, 0), 20: (-8, 0), 24: (8, 0), 28: (-6, 0), 32: (4, 0), 36: (0, 0), 50: (0, 0)})
+e.once(24) # nobody marches before it is over
+bounce(e, mark, 0); e.move(mark, 'position', {0: (0, 0), 10: (0, 0), 13: (-8, 0), 17: (8, 0), 21: (-6, 0), 24: (0, 0)})
 
 e = Effect('e_busy', 'an hourglass over who works elsewhere; stays', (99028, 7267))
 glass = e.image('icons/hourglass', 56)
