@@ -313,7 +313,7 @@ def main_layout():
                 '      image m_pImgFogLockTipBg_%d %s %s 280 60 image=theme/tooltip' % (a, r(w / 2 - 140), r(h / 2 - 76)),
                 '      text m_pTextFogLockTip_%d %s %s 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre' % (a, r(w / 2 - 130), r(h / 2 - 72))]
     out.append('    panel Panel_front 0 0 %d %d' % (W, H))
-    for i, (x, y) in enumerate(((1130, 1370), (1262, 1500), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
+    for i, (x, y) in enumerate(((1130, 1370), (1284, 1572), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
     for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1190, 1318), (1470, 1318))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
     out += ['    node m_pNpcScienceEff 1484 1990 0 0', '    node m_pNpcWishEff 1330 1396 0 0']  # short scenes of the tutorials
     out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 1996 100 100 touch', '      image - 0 0 100 100 image=icons/friends', '    panel build_friend_tip 1284 2092 92 92 hidden',
