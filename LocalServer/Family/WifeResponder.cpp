@@ -41,6 +41,7 @@ struct Family {
     bool isLocked = false;   // no games until the next plan
     bool isDatePaid = false; // the last one
     int64_t lastStart = 0;   // in which it was: from each the game counts its dates anew
+    int32_t lastWife = 0;    // with whom
 
     int64_t nextMorning(int64_t now) const // their days begin at eight, in his time zone
     {
@@ -197,6 +198,12 @@ static Responder wife([](LocalServer& server) {
     server.onEnter([&] {
         inviteWives(server);
         if (own.nextSwitch && own.nextSwitch <= server.now()) beginPlans(server, own);
+        if (own.lastWife && !own.isDatePaid && own.lastStart != server.data<int64_t>("Starts")) {
+            auto& wife =
+                own.wives[std::exchange(own.lastWife, 0)]; // a new start broke it off, so it doesn't count
+            ++wife.dateCountBought;
+            --wife.dateDoneCount;
+        }
         CMSG_SYNC_WIFE_INFO all{
             .seedId = own.seed,
             .achievements = own.achievements,
@@ -265,6 +272,7 @@ static Responder wife([](LocalServer& server) {
             ++wife.dateDoneCount;
             own.lastDate = request.dateUniqueId;
             own.lastStart = start;
+            own.lastWife = request.wifeId;
             own.isDatePaid = false;
             if (request.flag) addDates(request.wifeId, 0);
         }

@@ -1,4 +1,5 @@
 // What wives and children bring at home, the player sees.
+#include "Base/DateTime.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -57,18 +58,23 @@ TEST_F(CityAtHome, ADateWhoseEndIsAskedForTwiceIsPaidOnce)
 TEST_F(CityAtHome, AGameCountsItsDatesFromItsStart)
 {
     constexpr int kBegin = 11001;
-    std::vector<int> left;
+    std::vector<int> left, atStart;
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_WIFE_ADD_DATE_TIME_RETURN>(
-        this, [&](const auto& m) { left.push_back(m.dateCountFree); });
+        this, [&](const auto& m) { left.push_back(m.dateCountFree + m.dateCountBought); });
+    messages.registerListener<CMSG_SYNC_WIFE_INFO>(this, [&](const auto& m) {
+        atStart.push_back(m.wives[0].dateCountFree + m.wives[0].dateCountBought);
+    });
     for (int start = 0; start < 2; ++start) {
         messages.send(CMSG_ENTER_GAME_REQUEST{.playerId = uint64_t(server.playerId)});
+        messages.send(CMSG_USERINFO_REQUEST{});
         for (int i = 0; i < 2; ++i) // the first answer got lost, and the second one, too
             messages.send(CMSG_WIFE_DATE_ANSWER_REQUEST{
                 .wifeId = 1, .appointmentId = kBegin, .dateUniqueId = 1, .flag = true});
     }
     run();
-    EXPECT_EQ(left, (std::vector<int>{2, 1}));
+    EXPECT_EQ(left, (std::vector<int>{2, 2}));
+    EXPECT_EQ(atStart, (std::vector<int>{3, 3})) << "the one that it broke off doesn't count";
     messages.unregisterListener(this);
 }
 
