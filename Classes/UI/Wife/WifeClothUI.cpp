@@ -62,12 +62,8 @@ void WifeClothUI::initData(const int&)
         page->setContentSize(size);
         Ref<Node> figure;
         if (const auto model = makeDressed(*suit)) figure = model;
-        if (!figure) {
-            constexpr float kTallest = 850;
-            figure = makeFigure(
-                pictureInSuit(row->Wife_Body, suit->Suit),
-                std::min({size.h * 0.9f, size.w * 1.2f, kTallest}));
-        }
+        if (!figure)
+            figure = makeFigure(pictureInSuit(row->Wife_Body, suit->Suit), std::min(size.h * 0.9f, size.w));
         figure->setPosition({size.w / 2, 20});
         page->addChild(figure);
         pages->addPage(page);
