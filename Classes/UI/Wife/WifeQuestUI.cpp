@@ -1,13 +1,16 @@
 #include "UI/Wife/WifeQuestUI.h"
 
+#include "Base/DateTime.h"
+#include "Base/SSTimer.h"
 #include "Config/Xml/Wife.h"
-#include "Engine/Core/Random.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Net/Taps.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "UI/Foundation/Sight.h"
 #include "UI/Foundation/SlowAnswer.h"
 #include "UI/Wife/WifeChatUI.h"
+
+#include <random>
 
 void WifeQuestUI::bindController()
 {
@@ -29,8 +32,8 @@ void WifeQuestUI::initData(const int& wife)
     ui.text("m_pTextQuest", question->Dialogue);
     std::vector<std::pair<std::string, int>> answers = {
         {question->Choice1, 1}, {question->Choice2, 2}, {question->Choice3, 3}};
-    for (size_t i = answers.size() - 1; i > 0; --i)
-        std::swap(answers[i], answers[size_t(randomInt(0, int(i)))]);
+    std::mt19937 order(unsigned(SSTimer::getServerTime() / kDaySec + wife + m_question)); // the same all day
+    std::ranges::shuffle(answers, order);
     m_answers.clear();
     for (const auto& [text, number] : answers)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
