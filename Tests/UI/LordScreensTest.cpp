@@ -328,6 +328,19 @@ TEST_F(LordScreens, ASkillGivesNothingBeforeItIsLearnt)
     }
 }
 
+TEST_F(LordScreens, ASecondTapOnLearnUsesNoSkill) // many need several
+{
+    constexpr int kHarvestSong = 10;
+    enterSample();
+    auto* screen = showUniqueDialog<CLordSkillInfoUI>(kHarvestSong);
+    const auto boxOf = [&](const char* name) { return screen->ui.find(Name<>(name))->getBoundingBox(); };
+    const auto learn = boxOf("m_pLearnBtn");
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{kHarvestSong, 1}}});
+    run();
+    EXPECT_TRUE(Probe(screen).visible("m_pBtnUse"));
+    EXPECT_FALSE(boxOf("m_pBtnUse").intersects(learn));
+}
+
 TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)
 {
     constexpr int kEarlyBird = 10801, kHungry = 1, kFood = 2, kNew = 3;

@@ -6,7 +6,6 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/CLordSkillUseUI.h"
@@ -227,9 +226,7 @@ void CLordSkillInfoUI::update()
     ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !isUnlocked);
     const bool isUsable = LogicLordSkill::isActive(data) && level > 0;
     const int64_t effect = skills().effectLeft(data), rest = skills().coolDownLeft(data);
-    constexpr float kBetween = 32;
     ui.show("m_pBtnUse", isUsable);
-    centreRow(ui, {"m_pBtnUse", "m_pLearnBtn"}, kBetween);
     ui.gray("m_pBtnUse", rest > 0);
     ui.show("m_pTextTime", isUsable && (effect || rest));
     if (effect || rest)
