@@ -1,15 +1,12 @@
 #include "UI/Activity/ActivityRandDetailUI.h"
 
-#include "App/AuthManager.h"
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Config/Global.h"
-#include "Config/Version.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "UI/Activity/ActivityMobileDetailCell.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Activity/KingdomStages.h"
 #include "UI/Activity/StageActivityRankHistoryUI.h"
@@ -22,6 +19,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Store/CRechargeFullUI.h"
+#include "UI/Task/TaskRoute.h"
 
 #include <ranges>
 
@@ -99,7 +97,7 @@ void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
         ui.show(halves[i].limit, target.limit);
         const int64_t earned = target.marks.empty() ? 0 : target.marks.back();
         ui.text(halves[i].limit, "event_progress", getFormatCount(earned), getFormatCount(target.limit));
-        ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(helpOf(target)); });
+        ui.click(halves[i].panel, [target] { showUniqueDialog<CHelpUI>(helpOf(target)); });
     }
     if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
 }
@@ -134,10 +132,9 @@ void ActivityRandDetailUI::bindController()
     }
     ui.click("m_pBtnRank", [this] { showRankInfo(); });
     ui.click("m_pPanelEmpire", [] { showUniqueDialog<EmpireBattle>(); });
-    ui.show("m_pBtnInfo", !CUrlConfig::singleton().getActivityUrl().empty());
-    ui.click("m_pBtnInfo", [] { AuthManager::singleton().requestSSOToken("vk2_activity"); });
-    listen(AuthManager::singleton().activityPageReady, [](const std::string& page) {
-        showUniqueDialog<ActivityMobileDetailCell>(page);
+    ui.click("m_pPanelAlienType", [] {
+        enum { kToMap = 4, kInvaders = 6 };
+        TaskRoute::go({.skipType = kToMap, .skipValue = kInvaders}, 0);
     });
     listen(events().detailCame, [this](unsigned activity) {
         if (activity == data) updateUiInfo();
@@ -177,12 +174,14 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(activity)) {
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.image("m_pImageActivity", row->Image);
+        ui.click("m_pBtnInfo", [row] { showUniqueDialog<CHelpUI>(row->HelpTid); });
     }
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     ui.show("m_pPanelLeague", events().isLeagueActivity(activity));
     ui.text("m_pTextLeague", isInLeague ? "activity_league_tip_1" : "activity_league_tip_2");
     ui.show("m_pPanelEmpire", CActivityManager::isEmpireActivity(activity));
-    if (!m_stages) ui.show("m_pBtnHelp", CActivityManager::isEmpireActivity(activity));
+    if (!m_stages) // else its own layout has help
+        ui.show(CActivityManager::isEmpireActivity(activity) ? "m_pBtnHelp" : "m_pBtnInfo");
     updateFeature();
     m_tabs.choose(firstEventTab());
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
