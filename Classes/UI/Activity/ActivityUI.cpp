@@ -1,10 +1,13 @@
 #include "UI/Activity/ActivityUI.h"
 
+#include "App/AuthManager.h"
 #include "Config/Activity.h"
 #include "Config/Global.h"
+#include "Config/Version.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Activity/ActivityMobileDetailCell.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/Activity/ActivityWeeklyCalendarUI.h"
@@ -128,6 +131,11 @@ void ActivityUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextEmpty", "m_pTxtWeekly");
     ui.click("m_pBtnWeekly", [] { showUniqueDialog<ActivityWeeklyCalendarUI>(); });
+    ui.show("m_pBtnNews", !CUrlConfig::singleton().getActivityUrl().empty());
+    ui.click("m_pBtnNews", [] { AuthManager::singleton().requestSSOToken("vk2_activity"); });
+    listen(AuthManager::singleton().activityPageReady, [](const std::string& page) {
+        showUniqueDialog<ActivityMobileDetailCell>(page);
+    });
     listen(events().listChanged, [this] { updateListView(); });
     listen(events().weekChanged, [this] { updateWeeklyTips(); });
     updateWeeklyTips();
