@@ -11,8 +11,8 @@ struct Names {
     const char *son, *daughter;
 };
 constexpr Names kKnown[] = {
-    {County::kNettle, "Thistle", "Clover"}, {County::kMarrow, "Barley", "Parsley"},
-    {County::kButtons, "Patch", "Ruffle"},  {County::kPike, "Perch", "Minnow"},
+    {County::kNettle, "Thistle", "Clover"}, {County::kButtons, "Patch", "Ruffle"},
+    {County::kMarrow, "Barley", "Parsley"}, {County::kPike, "Perch", "Minnow"},
     {County::kTansy, "Left", "Right"},      {County::kDozewell, "Nap", "Drowsy"},
     {County::kFinch, "Robin", "Lark"},      {County::kGrumbold, "Grumbold Two", "Sniff"}};
 
@@ -38,7 +38,7 @@ MarryRequestInfo childOf(LocalServer& server, uint64_t parent, const ChildInfo& 
     MarryRequestInfo child{
         .playerId = parent,
         .childId = parent * 10 + son,
-        .headId = uint8_t(son ? 3 : 4),
+        .headId = uint8_t((son ? 1 : 2) + parent % 2 * 2), // neighbours differ
         .childName = nameOfChild(parent, son),
         .officeLevel = partner.officeLevel};
     asResident(server, parent, [&](const County::Resident& who) {
