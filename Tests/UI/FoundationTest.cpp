@@ -632,6 +632,12 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsWhereHeTappedLast)
         EXPECT_NEAR(spinner->toWorldSpace({0, 0}).y, y, 1);
         EXPECT_EQ(waiting.countWaiting(), 1u);
     }
+    Taps::singleton().lineBroke();
+    run(0.1);
+    EXPECT_EQ(waiting.countWaiting(), 1u) << "nobody has told yet what came of it";
+    Taps::singleton().lineIsBack();
+    run(0.1);
+    EXPECT_EQ(waiting.countWaiting(), 0u);
 }
 
 TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)

@@ -13,7 +13,8 @@ static void showWait(Widget& button, int64_t tap)
     const bool isGone = !button.isRunning() || !button.isShown();
     const auto isOver = [=] { // he has tapped for something else, or it has closed
         const auto& taps = Taps::singleton();
-        return !taps.isAwaited(tap) || taps.last() != tap || (isGone && taps.hasGoneOn());
+        const bool isKnown = !taps.isAwaited(tap) && !taps.isLineAway(); // what has come of it
+        return isKnown || taps.last() != tap || (isGone && taps.hasGoneOn());
     };
     if (isOver()) return;
     Node& where = isGone ? *UIManager::singleton().getMainLayer() : button;
