@@ -17,11 +17,14 @@
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/City/CUpRewardUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/SoulScreens.h"
+#include "UI/Lord/CLordExpItemUI.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleHeadSelect.h"
 #include "UI/Lord/CRoleOther.h"
@@ -339,6 +342,18 @@ TEST_F(LordScreens, ASecondTapOnLearnUsesNoSkill) // many need several
     run();
     EXPECT_TRUE(Probe(screen).visible("m_pBtnUse"));
     EXPECT_FALSE(boxOf("m_pBtnUse").intersects(learn));
+}
+
+TEST_F(LordScreens, HisNewLevelIsToldRightAfterItsGift)
+{
+    enterSample();
+    tellNews(News::LevelReward, [] { return showUniqueDialog<CUpRewardUI>({.level = 13, .kind = 1}); });
+    tellNews(News::LordLevel, [] { return showUniqueDialog<LordLevelUpUI>({.from = 12, .to = 13}); });
+    run(1);
+    ASSERT_TRUE(CUpRewardUI::_getDialog());
+    Probe(CUpRewardUI::_getDialog()).click("m_pBtnReceive");
+    run(0.4);
+    EXPECT_TRUE(LordLevelUpUI::_getDialog()); // before he taps for something in the city
 }
 
 TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)

@@ -6,6 +6,7 @@
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -24,8 +25,7 @@ void CUpRewardUI::bindController()
     AudioManager::singleton().PlayEffect(kFanfare);
     ui.localise("m_pTextReceive");
     ui.click("m_pBtnReceive", [this] {
-        flashRewards();
-        if (const auto* rewards = rewardsOf(data)) RewardEffect::singleton().showReward(toRewards(*rewards));
+        flyRewards();
         closeUI();
     });
 }
@@ -69,6 +69,7 @@ void CUpRewardUI::showItems()
     Node* holder = ui.find(Name<>("m_pPanelItem_0"));
     const auto* rewards = rewardsOf(data);
     if (!holder || !rewards) return;
+    needNoTip(toRewards(*rewards));
     constexpr float kNames = 64; // two lines below each row
     constexpr int kPerLine = 5;
     const auto& items = holder->getChildren();
@@ -84,11 +85,15 @@ void CUpRewardUI::showItems()
     }
 }
 
-void CUpRewardUI::flashRewards() // they shine on while the screen closes
+void CUpRewardUI::flyRewards() // they shine on while the screen closes
 {
     constexpr int kFlash = 8044;
     const Node* holder = ui.find(Name<>("m_pPanelItem_0"));
-    if (!holder) return;
-    for (const auto& item : holder->getChildren())
-        if (IEffect* effect = flash(item.get(), kFlash)) effect->setScale(2);
+    const auto* rewards = rewardsOf(data);
+    if (!holder || !rewards) return;
+    const auto& items = holder->getChildren();
+    for (size_t i = 0; i < std::min(rewards->size(), items.size()); ++i) {
+        if (IEffect* effect = flash(items[i].get(), kFlash)) effect->setScale(2);
+        RewardEffect::singleton().shown(toRewards(*rewards)[i], *items[i]);
+    }
 }

@@ -10,6 +10,6 @@ public:
     void initData(const SLevelReward& reward) override;
 
 private:
-    void flashRewards();
+    void flyRewards();
     void showItems();
 };

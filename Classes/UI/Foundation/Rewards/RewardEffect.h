@@ -12,7 +12,7 @@ class Node;
 // Shows what the player got: it flies through the screen, or stands in a dialog. Dialogs wait for each other.
 class RewardEffect final : public Single<RewardEffect> {
 public:
-    Signal<const RewardInfo&, Node&> shown; // one that flew by, a moment before it goes
+    Signal<const RewardInfo&, Node&> shown; // one that he has seen, a moment before it goes
 
     void showReward(const Rewards& rewards, const std::function<void()>& done = {});
 
