@@ -55,7 +55,7 @@ static void showNameBelow(Node& item, const RewardInfo& reward)
     const auto name = make<Text>();
     name->setName(kName);
     name->setAlign(Align::Centre, VerticalAlign::Top);
-    name->setTextArea({size.w + 12, 0});
+    name->setTextArea({size.w + 12, 80}); // two lines; a longer name has smaller letters
     TextInfo text = FilledText("level_up_item_name", lookOf(reward).name).get();
     text.fontSize = 28; // the item is scaled down
     applyText(*name, text);
