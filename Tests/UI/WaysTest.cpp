@@ -279,6 +279,8 @@ TEST_F(Ways, AHandPointsAtWhatCounts)
     };
     for (const auto& [id, row] : CDailyTaskConfig::singleton().rows)
         add(row);
+    for (const auto& [id, row] : QuestConfig::singleton().rows)
+        if (row.GuideID) add(row);
     for (const auto* chapter : Plot_quest_newXml::singleton().getDataArr())
         for (const auto* row : chapter->getDataArr()) {
             const bool endsThere =
