@@ -89,11 +89,12 @@ void CUpRewardUI::flyRewards() // they shine on while the screen closes
 {
     constexpr int kFlash = 8044;
     const Node* holder = ui.find(Name<>("m_pPanelItem_0"));
-    const auto* rewards = rewardsOf(data);
-    if (!holder || !rewards) return;
+    const auto* given = rewardsOf(data);
+    if (!holder || !given) return;
+    const Rewards rewards = toRewards(*given);
     const auto& items = holder->getChildren();
-    for (size_t i = 0; i < std::min(rewards->size(), items.size()); ++i) {
+    for (size_t i = 0; i < std::min(rewards.size(), items.size()); ++i) {
         if (IEffect* effect = flash(items[i].get(), kFlash)) effect->setScale(2);
-        RewardEffect::singleton().shown(toRewards(*rewards)[i], *items[i]);
+        RewardEffect::singleton().shown(rewards[i], *items[i]);
     }
 }
