@@ -72,7 +72,7 @@ void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, in
         return paid.insert(event).second ? prizes() : Prizes();
     };
     onEndOfRound(
-        server, event, [&server, pay] { sendGifts(server, pay(), kWellDone); }, roundSec);
+        server, event, [&server, event, pay] { sendGifts(server, pay(), event); }, roundSec);
     onNewRound(server, event, [&paid, event] { paid.erase(event); });
 }
 
@@ -81,7 +81,7 @@ static void payEntry(LocalServer& server, const Contest& contest, Entry& entry)
     if (std::exchange(entry.isPaid, true)) return;
     const int32_t place = standingIn(entry, bestIn(contest)).place;
     for (const auto& places : contest.places)
-        if (places.first <= place && place < places.end) sendGifts(server, places.prizes, kWellDone);
+        if (places.first <= place && place < places.end) sendGifts(server, places.prizes, contest.event);
 }
 
 static void keepUp(LocalServer& server, const Contest& contest, Entry& entry) // with its rounds
@@ -136,7 +136,8 @@ void countDeed(LocalServer& server, Deed deed, int64_t points)
         entry.points[int32_t(deed)] += points;
         if (contest.whole) own[contest.whole].points[int32_t(deed)] += points;
         for (const auto& box : contest.boxes)
-            if (box.points > before && box.points <= before + points) sendBox(server, box.points, box.prizes);
+            if (box.points > before && box.points <= before + points)
+                sendGifts(server, box.prizes, contest.event);
     });
 }
 

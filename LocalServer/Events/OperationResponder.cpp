@@ -30,12 +30,13 @@ static constexpr std::pair<int, int> kMapEvents[] = {{1, 622}, {2, 642}}; // typ
 static void mailBoxes(LocalServer& server, int type, int64_t before, int64_t now) // those just filled
 {
     const auto* boxes = Operation_markXml::singleton().getHeadByKey(type);
-    if (!boxes) return;
+    const auto* event = std::ranges::find(kMapEvents, type, &std::pair<int, int>::first);
+    if (!boxes || event == std::end(kMapEvents)) return;
     for (const auto* box : boxes->getDataArr()) {
         if (box->MarkAward <= before || box->MarkAward > now) continue;
         Prizes gifts;
         append(gifts, box->MarkReward);
-        sendBox(server, box->MarkAward, gifts);
+        sendGifts(server, gifts, event->second);
     }
 }
 

@@ -79,7 +79,7 @@ static const OnPaid s_recharged([](PaidPack& paid) {
         own.hasToday = true, own.received.push_back(0);
         Prizes gifts;
         append(gifts, sign->RechargeReward); // beside the day's box
-        sendBox(paid.server, int64_t(sign->ServerRechargeNum), gifts);
+        sendGifts(paid.server, gifts, kSignEvent);
         return tellSign(paid.server);
     }
     paid.server.push(CMSG_ADD_CHARGE_DAILY_GIFT{.giftId = paid.smallGift});
@@ -159,7 +159,7 @@ static const OnPaid s_purse([](PaidPack& paid) {
         if (const auto* row = level->getCellByKey(kPurseReward)) {
             Prizes gifts;
             append(gifts, row->item);
-            sendBox(paid.server, kPurse, gifts, kPurseLetter);
+            sendGifts(paid.server, gifts, kPurseLetter);
         }
 });
 

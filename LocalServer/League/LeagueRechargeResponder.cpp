@@ -44,7 +44,7 @@ static const OnPaid s_leagueRecharged([](PaidPack& paid) {
         if (stage->Point <= before || stage->Point > own.score) continue;
         Prizes gifts;
         append(gifts, stage->DropID);
-        sendBox(paid.server, stage->Point, gifts);
+        sendGifts(paid.server, gifts, kEvent);
     }
     tellRecharges(paid.server);
 });

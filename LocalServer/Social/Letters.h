@@ -22,7 +22,8 @@ int64_t firstVisit(LocalServer& server);
 void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
-// Letters of the table that bring gifts: what was earned and left behind, and what is paid when an event is over.
+// Letters of the table that bring gifts: what was earned and left behind, and what is paid each week. What an event pays
+// comes in a letter of its number.
 enum { kLeftBehind = 2, kWellDone = 55, kGiftCode = 61, kFriendLost };
 void sendGifts( // nothing: no letter
     LocalServer& server, const std::vector<NumberValue>& items, int letter = kLeftBehind);
@@ -38,10 +39,6 @@ void append(std::vector<MailAccessory>& gifts, const Items& items, const Resourc
         gifts.push_back({kResource, int32_t(id), int32_t(count)});
 }
 void sendWord(LocalServer& server, int letter, const std::string& value); // that its text names
-// One with what was in a box that so many points have filled.
-void sendBox(
-    LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,
-    int letter = 51); // of the table
 void changeKingdoms(std::string& report, const std::function<void(uint32_t& kingdom)>& change); // all in it
 // A line of the player that leads to a mail.
 void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);

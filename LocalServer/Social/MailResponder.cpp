@@ -196,14 +196,6 @@ void sendWord(LocalServer& server, int letter, const std::string& value)
     report(server, kOwnLetter, textOf(letter, value));
 }
 
-void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts, int letter)
-{
-    std::vector<MailAccessory> items;
-    for (const auto& [id, count] : gifts)
-        items.push_back({kItem, id, count});
-    report(server, kOwnLetter, textOf(letter, std::to_string(points)), items);
-}
-
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& items, int type)
 {
     std::vector<MailAccessory> gifts;

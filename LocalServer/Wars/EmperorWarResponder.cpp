@@ -417,7 +417,7 @@ static Responder emperorWarFront([](LocalServer& server) {
     const auto ended = [front] { return front->countEnded(); };
     server.onNew("EmperorWar", ended, [&, front] {
         if (!front->countEnded()) return; // it was moved
-        if (own.isSignedUp && own.group) sendGifts(server, front->prizes(), kWellDone);
+        if (own.isSignedUp && own.group) sendGifts(server, front->prizes(), kEmperorWar);
         crownEmperor(server, front->findWinner());
         front->keepPlaces();
         if (own.group) front->drop(server.playerId);

@@ -286,7 +286,7 @@ public:
                 row->Level.first <= place && place < row->Level.second) {
                 Prizes gifts;
                 append(gifts, row->ItemReward);
-                sendGifts(m_server, gifts, kWellDone);
+                sendGifts(m_server, gifts, kWar);
             }
     }
 

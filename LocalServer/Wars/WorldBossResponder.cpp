@@ -107,7 +107,7 @@ static Responder worldBoss([](LocalServer& server) {
     const auto round = [&, event] { return event() ? roundOf(server, event()->ActivityID) : 0; };
     server.onNew("WorldBoss", round, [&] {
         sendGifts(server, takeLevels(own, 1, 31));
-        sendGifts(server, prizesOfPlace(server, own), kWellDone);
+        sendGifts(server, prizesOfPlace(server, own), event()->ActivityID);
         own = { // fights that have come back are still his
             .recoverTime = own.recoverTime,
             .attacks = std::max(own.attacks, Boss().attacks)};

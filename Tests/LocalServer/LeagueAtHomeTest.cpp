@@ -494,7 +494,7 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     server.obey("/paid 3011");
     run(1);
     EXPECT_EQ(shown.rechargeScore, before + 500);
-    EXPECT_EQ(letters, 3u) << "both boxes of the first level, and his own of the day";
+    EXPECT_EQ(letters, 2u) << "one with both boxes of the first level, and his own of the day";
     server.obey("/event 649 soon"); // the next week
     send(CMSG_KEEP_LIVE_TEST{}, 1);
     EXPECT_EQ(shown.actionId, 2u);

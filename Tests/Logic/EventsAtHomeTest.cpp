@@ -44,7 +44,7 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     const auto boxes = [] {
         return std::ranges::count_if(
             CMailManager::singleton().getMailGroup(kMailNotice), [](const MailPtr& mail) {
-                return mail->info.content.find("\"2000\"") != std::string::npos &&
+                return mail->info.content.find(R"("type":622)") != std::string::npos &&
                     mail->info.accessory.size() == 1;
             });
     };
@@ -194,6 +194,7 @@ TEST_F(AtHome, ADaysTaskIsDoneWhenAllOfItIs)
 TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
 {
     constexpr unsigned kRace = 601;
+    constexpr const char* kOfRace = R"("type":601)";
     auto& events = CActivityManager::singleton();
     const auto letters = [](const char* type) {
         return std::ranges::count_if(CMailManager::singleton().getMailGroup(kMailNotice), [&](auto& mail) {
@@ -209,17 +210,16 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
     enter();
     run(10);
     const auto before = standing();
-    const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters("20000");
+    const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters(kOfRace);
     countDeed(server, Deed::Training, box - before.score);
     const auto after = standing();
     EXPECT_EQ(after.score, box);
     EXPECT_LT(after.rank, before.rank);
-    EXPECT_EQ(letters("20000"), boxes + 1);
-    const auto paid = letters(R"("type":55)"); // of those who did well
+    EXPECT_EQ(letters(kOfRace), boxes + 1);
     server.obey("/event 601 after");
     for (int login = 0; login < 2; ++login, server.enter()) { // they pay once
         run(10);
-        EXPECT_EQ(letters(R"("type":55)"), paid + 1);
+        EXPECT_EQ(letters(kOfRace), boxes + 2);
     }
 }
 
