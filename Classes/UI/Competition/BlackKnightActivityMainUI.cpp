@@ -51,9 +51,8 @@ Node* TimePicker::getFrame() const
 void BlackKnightActivityMainUI::bindController()
 {
     ui.localise(
-        "m_pTextTitle", "m_pDesctText", "SettingTimeTextTitle1", "SettingTimeTextTitle2", "Text_JoinLeague",
-        "Text_NoLeagueTip", "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn",
-        "m_pSetStartTimeBtn");
+        "m_pTextTitle", "m_pDesctText", "SettingTimeTextTitle1", "Text_JoinLeague", "Text_NoLeagueTip",
+        "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn", "m_pSetStartTimeBtn");
     ui.hide("PanelTimeSetting", "Panel_Item");
     ui.click("m_pDetailBtn", [] { jumpToSpecPage(1); });
     ui.click("m_pRewardBtn", [] { jumpToSpecPage(2); });
@@ -137,6 +136,7 @@ void BlackKnightActivityMainUI::openPicker()
     const int64_t chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
     const int days = int(left / kDaySec), hours = int(left % kDaySec / kHourSec);
     const int shortest = int(Knights::getShortestLead() / kMinuteSec);
+    ui.text("SettingTimeTextTitle2", own, shortest);
     // As it was chosen before, else the last whole day or hour
     const bool isChosen = chosen > 0;
     const auto changed = [this] { showChoice(); };
