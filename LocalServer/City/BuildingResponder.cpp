@@ -171,6 +171,7 @@ static void praise(LocalServer& server, const Building& b) // for a level that s
     if (!now) return;
     praiseWork(server, now->power - powerOf(b.kind, b.level - 1), now->LordExp);
     countBuilding(server, now->requirement_time);
+    countForTask(server, CommonTask::Buildings, 1);
 }
 
 static void findInField(LocalServer& server, const Building& b) // while an event says so
@@ -225,6 +226,7 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
         if (const ResourceFunction* row =
                 CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level)) {
             server.earn(row->harvest_type, stored(server, b));
+            countHarvest(server, row->harvest_type, stored(server, b));
             findInField(server, b);
         }
         b.collectedSec = now;

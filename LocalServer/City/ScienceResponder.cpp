@@ -4,6 +4,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -80,6 +81,7 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
             constexpr int kPointsOfAMinute = 8;
             countDeed(server, Deed::Study, int64_t(level->Time) * kPointsOfAMinute / 60);
         }
+        countForTask(server, CommonTask::Research, 1);
         constexpr int kResearches = 19;
         server.reached(kResearches, 0, researchesOf(server));
         constexpr int kResearch = 18;

@@ -5,6 +5,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Paying.h"
@@ -197,6 +198,7 @@ static void countTrained(LocalServer& server, int32_t type, int64_t trained)
     server.setExtra(kTrained, server.data<Soldiers>("Soldier").trained += trained);
     addPower(server, soldierOf(server, type), trained);
     server.didToday(14, int(trained));
+    countForTask(server, CommonTask::Soldiers, trained);
     constexpr int kPointsOfASoldier = 2;
     countDeed(server, Deed::Training, trained * kPointsOfASoldier);
     constexpr int kTraining = 127;

@@ -10,3 +10,8 @@ void countBuilding(
     LocalServer& server, int64_t seconds); // a level that stands, by the time that it usually takes
 void countForRace(LocalServer& server, int64_t points); // of the fastest builders
 void countHolyFight(LocalServer& server);               // against a guardian
+
+// The league's common tasks, as league_event_task.xml numbers them: the one that the player has taken counts.
+enum class CommonTask { Food = 1, Monsters, Research, Buildings, Wood, Help, Soldiers };
+void countForTask(LocalServer& server, CommonTask task, int64_t amount);
+void countHarvest(LocalServer& server, int resource, int64_t amount); // from the city or the map

@@ -203,6 +203,7 @@ void bringFromMine(LocalServer& server, const Stay& stay)
     if (!dug) return;
     server.earn(digging.resource, dug);
     if (digging.resource == kAttrFood) countFood(server, dug);
+    countHarvest(server, digging.resource, dug);
     const LeagueFort& mine = *fortOf(server, stay.march.target);
     server.data<LeagueForts>("LeagueForts").dug[mine.territoryId] += dug;
     Json::Value letter;

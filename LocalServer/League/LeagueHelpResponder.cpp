@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -158,6 +159,7 @@ static Responder leagueHelp([](LocalServer& server) {
         });
         constexpr int kHelp = 28; // of tasks
         if (helped) server.didToday(4, int(helped)), server.reached(kHelp, 0, int(helped));
+        countForTask(server, CommonTask::Help, int64_t(helped));
         const auto& honour = CGlobalConfig::singleton().LeagueHonor;
         const int32_t rewarded = std::min(int32_t(helped), std::max(0, honour.maxhelp - own.rewarded));
         own.rewarded += rewarded;

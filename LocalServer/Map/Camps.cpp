@@ -144,6 +144,7 @@ void Camps::harvest(const Stay& stay)
     const int64_t amount = afterTax(m_server, m_server.now() < stay.endSec ? std::min(grown, most) : most);
     m_server.data<Travels>("Travels").carts[stay.march.id].push_back({resource, int32_t(amount)});
     if (resource == kAttrFood) countFood(m_server, amount);
+    countHarvest(m_server, resource, amount);
     const int64_t experience = learntBy(stay, m_server.now());
     for (const auto& troop : stay.march.troops)
         teach(m_server, int32_t(troop.heroId), experience);

@@ -278,6 +278,7 @@ void Fights::beatMonster(const March& m)
     for (int i = 0; i < fights; ++i)
         m_server.reached(kBeatMonster, int(level), 1);
     m_server.didToday(kMonsterOfTheDay, fights);
+    countForTask(m_server, CommonTask::Monsters, fights);
     if (level <= m_own.bestMonster) return;
     m_own.bestMonster = level;
     const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monsterAt(m.target));

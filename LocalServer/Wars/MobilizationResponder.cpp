@@ -3,6 +3,7 @@
 #include "Config/Xml/Mobilization.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -10,7 +11,7 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 
-// The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
+// The league's common tasks.
 static constexpr int kEvent = 630;
 static constexpr int64_t kRefillSec = 1800,
                          kRoundSec = 5 * kDaySec; // then rewards are given until the next week
@@ -73,17 +74,6 @@ struct Mobilization {
         server.later(double(kRefillSec), [self = *this, task] {
             self.own.tasks[task] = 0;
             self.server.push(CMSG_SYNC_MOBILIZATION_TASK_REFRESH{.taskId = task});
-        });
-    }
-    void work() const
-    {
-        server.later(3, [self = *this] {
-            const auto* row = self.rows().getCellByKey(self.own.own);
-            if (!row || self.own.progress >= row->Progress) return;
-            self.own.progress = std::min<int64_t>(row->Progress, self.own.progress + (row->Progress + 3) / 4);
-            self.server.push(
-                CMSG_SYNC_MOBILIZATION_UPDATE_MY_TASK{.taskId = row->Id, .progress = self.own.progress});
-            self.work();
         });
     }
     bool isOver() const { return passedSec() >= kRoundSec; } // rewards are given
@@ -168,6 +158,21 @@ struct Mobilization {
 };
 } // namespace
 
+void countForTask(LocalServer& server, CommonTask task, int64_t amount)
+{
+    Board& own = server.data<Board>("Mobilization");
+    const auto* row = Mobilization::rows().getCellByKey(own.own);
+    if (!row || own.own != int(task) || own.until <= server.now()) return;
+    own.progress = std::min<int64_t>(row->Progress, own.progress + amount);
+    server.push(CMSG_SYNC_MOBILIZATION_UPDATE_MY_TASK{.taskId = own.own, .progress = own.progress});
+}
+
+void countHarvest(LocalServer& server, int resource, int64_t amount)
+{
+    if (resource == kAttrFood) countForTask(server, CommonTask::Food, amount);
+    if (resource == kAttrWood) countForTask(server, CommonTask::Wood, amount);
+}
+
 static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
@@ -207,7 +212,6 @@ static Responder mobilization([](LocalServer& server) {
             .roundInterval = int32_t(kWeekSec - kRoundSec)});
         server.push(CMSG_SYNC_MOBILIZATION_MY_TASK{
             .joined = own.takesPart, .taskId = own.own, .progress = own.progress, .taskEndTime = own.until});
-        event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
     server.on<CMSG_MOBILIZATION_ACTION_STATUS_REQUEST>(
@@ -222,7 +226,6 @@ static Responder mobilization([](LocalServer& server) {
         event.tellTakes();
         server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.taskId = own.own, .taskEndTime = own.until});
         event.refillLater(own.own);
-        event.work();
     });
     server.on<CMSG_MOBILIZATION_GIVE_UP_TASK_REQUEST>([event, &server](auto& request) {
         event.leaveTask();

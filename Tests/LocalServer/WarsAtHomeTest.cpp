@@ -518,7 +518,8 @@ TEST_F(LeagueAtHome, TheFirstLeaguesOfCommonTasksRiseAndTheLastOnesFall)
     server.obey("/event 630 now");
     const int before = look();
     for (const int task : {1, 2, 3, 5, 6, 7}) {
-        send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task}, 20);
+        send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task});
+        countForTask(server, CommonTask(task), 20'000);
         send(CMSG_MOBILIZATION_FINISH_TASK_REQUEST{.taskId = task});
     }
     for (const int change : {1, 0}) { // in the second round nobody does anything
