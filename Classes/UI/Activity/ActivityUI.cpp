@@ -131,8 +131,8 @@ void ActivityUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextEmpty", "m_pTxtWeekly");
     ui.click("m_pBtnWeekly", [] { showUniqueDialog<ActivityWeeklyCalendarUI>(); });
-    ui.show("m_pBtnNews", !CUrlConfig::singleton().getActivityUrl().empty());
-    ui.click("m_pBtnNews", [] { AuthManager::singleton().requestSSOToken("vk2_activity"); });
+    ui.show("m_pBtnInfo", !CUrlConfig::singleton().getActivityUrl().empty());
+    ui.click("m_pBtnInfo", [] { AuthManager::singleton().requestSSOToken("vk2_activity"); });
     listen(AuthManager::singleton().activityPageReady, [](const std::string& page) {
         showUniqueDialog<ActivityMobileDetailCell>(page);
     });
