@@ -22,6 +22,7 @@ void TimePicker::fill(int first, int last, int chosen, std::function<void()> cha
     m_first = first;
     pages->setPageFunction({});
     pages->removeAllPages();
+    pages->setLooping(true); // the last hours and the first lie side by side
     if (Node* frame = getFrame()) frame->setVisible(last > 0);
     for (int value = first; value <= last; ++value) {
         auto page = ui.copy<IBaseUIComponent>("Panel_Item");
