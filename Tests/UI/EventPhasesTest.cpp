@@ -85,8 +85,8 @@ protected:
     {
         return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
             const auto* letter = mail->get<SystemMailBody>();
-            constexpr int kLeftBehind = 2, kWellDone = 55;
-            return letter && mail->hasGifts() && (letter->type == kLeftBehind || letter->type == kWellDone);
+            constexpr int kLeftBehind = 2, kSavings = 637;
+            return letter && mail->hasGifts() && (letter->type == kLeftBehind || letter->type == kSavings);
         });
     }
 };

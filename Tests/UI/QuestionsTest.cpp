@@ -1,4 +1,5 @@
 // What a question is about may end while it is open. Then it closes, and nothing is thrown away, ended or paid for.
+#include "LocalServer/Events/Counts.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
@@ -161,7 +162,8 @@ void askToPayRansom(LocalServer& server, const Act& run)
 }
 
 const EndingMatter kMatters[] = {
-    {"GiveUpATaskThatIsFinished", askToGiveUpTask, [](LocalServer& server) { server.obey("/pass 12"); },
+    {"GiveUpATaskThatIsFinished", askToGiveUpTask,
+     [](LocalServer& server) { countForTask(server, CommonTask::Food, 10'000); },
      "CMSG_MOBILIZATION_GIVE_UP_TASK_REQUEST"},
     {"PartWhenTheWeddingIsReady", askToPart,
      [](LocalServer& server) {
