@@ -35,6 +35,7 @@ class CBuildingCitySkin final : public UniqueDialog<CBuildingCitySkin> {
 public:
     CBuildingCitySkin() : UniqueDialog({.layout = "ui/building_skin.csb", .directClose = true}) {}
     void bindController() override;
+    void onKeyBackImplement() override { closeUpper("m_pPanelSelectTime"); }
     void initData(const NoData&) override;
 
 private:

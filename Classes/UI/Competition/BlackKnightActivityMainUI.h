@@ -28,6 +28,7 @@ class BlackKnightActivityMainUI final : public UniqueDialog<BlackKnightActivityM
 public:
     BlackKnightActivityMainUI() : UniqueDialog({.layout = "ui/black_knight_ui.csb", .directClose = true}) {}
     void bindController() override;
+    void onKeyBackImplement() override { closeUpper("PanelTimeSetting"); }
     void initControls() override;
     static void jumpToSpecPage(int page); // 1: points, 2: rewards, 3: the best
 

@@ -111,12 +111,6 @@ void CRoleUI::onHelpClicked()
     CHelpUI::open({"build_jlhelp_text", seconds, global.VigourValue});
 }
 
-void CRoleUI::onKeyBackImplement() // the menu lies over the page
-{
-    const Node* menu = ui.find(Name<>("m_pPanelEdit"));
-    menu && menu->isVisible() ? ui.hide("m_pPanelEdit") : closeUI();
-}
-
 void CRoleUI::edit(const char* screen, const std::any& with)
 {
     ui.hide("m_pPanelEdit");

@@ -9,7 +9,7 @@ public:
     CRoleUI() : UniqueDialog({.layout = "ui/roles_system.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
-    void onKeyBackImplement() override;
+    void onKeyBackImplement() override { closeUpper("m_pPanelEdit"); }
 
 private:
     void updateUI();

@@ -200,12 +200,6 @@ void PrisonUI::showRecords(bool isShown)
     ui.show("m_pPunishInfoPanel", isShown);
 }
 
-void PrisonUI::onKeyBackImplement() // the log lies over the prison
-{
-    const Node* log = ui.find(Name<>("m_pPunishInfoPanel"));
-    log && log->isVisible() ? showRecords(false) : closeUI();
-}
-
 static const Opener s_prison([](ScreenOpeners&) {
     ItemAnswers::singleton().asksBeforeShield = [](std::function<void()> use) {
         if (prison().getCatchLordInfos().empty()) return false;

@@ -37,7 +37,7 @@ public:
     PrisonUI() : UniqueDialog({.layout = "ui/build_prison.csb", .directClose = true, .bottomMargin = 0}) {}
     void bindController() override;
     void initControls() override;
-    void onKeyBackImplement() override;
+    void onKeyBackImplement() override { closeUpper("m_pPunishInfoPanel"); }
 
 private:
     void updatePrisoners();
