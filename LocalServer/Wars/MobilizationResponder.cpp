@@ -43,9 +43,20 @@ struct Mobilization {
             ownLeague(server).ranks, [](const auto& one) { return one.second > kApplicant; });
         return own.takesPart = own.takesPart || members >= rules->NeedMemberNum;
     }
+    bool isDone() const
+    {
+        const auto* row = rows().getCellByKey(own.own);
+        return row && own.progress >= row->Progress;
+    }
+    void finishTask() const
+    {
+        const int32_t points = rows().getCellByKey(own.own)->Score;
+        own.score += points, own.contribution += points, ++own.done;
+        leaveTask();
+    }
     void keepUp() const // with the time: his own may be over, and others there again
     {
-        if (own.until <= server.now()) leaveTask();
+        if (own.until <= server.now()) isDone() ? finishTask() : leaveTask();
         for (auto& [task, refill] : own.tasks)
             if (refill <= server.now()) refill = 0;
         if (own.tasks.empty())
@@ -234,11 +245,9 @@ static Responder mobilization([](LocalServer& server) {
     server.on<CMSG_MOBILIZATION_DELETE_TASK_REQUEST>(
         [event](auto& request) { event.refillLater(request.taskId); });
     server.on<CMSG_MOBILIZATION_FINISH_TASK_REQUEST>([event, &server, &own](auto& request) {
-        const auto* row = event.rows().getCellByKey(request.taskId);
-        if (!row || own.progress < row->Progress)
+        if (request.taskId != own.own || !event.isDone())
             return server.push(CMSG_MOBILIZATION_FINISH_TASK_RETURN{.result = 1, .taskId = request.taskId});
-        own.score += row->Score, own.contribution += row->Score, ++own.done;
-        event.leaveTask();
+        event.finishTask();
         server.push(CMSG_MOBILIZATION_FINISH_TASK_RETURN{
             .taskId = request.taskId, .personalScore = own.contribution, .leagueScore = own.score});
     });
