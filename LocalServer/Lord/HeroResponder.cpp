@@ -208,14 +208,20 @@ std::vector<SMarchArmyInfo> garrisonAtHome(LocalServer& server)
     constexpr int32_t kOnTheWall = 0;
     auto left = server.data<Soldiers>("Soldier").own;
     std::vector<QueueHeroInfo> team;
-    const auto& teams = server.data<HeroQueues>("HeroQueue").defence;
-    for (const int32_t id : lookUp(teams, kOnTheWall, std::vector<int32_t>())) {
-        const HeroInfo* hero = lookUp(server.data<Heroes>("Hero").own, id);
-        if (!hero || whereHeIs(server, *hero).away) continue;
-        int64_t& there = left[soldierOf(server, armyTypeOf(uint32_t(id)))];
-        const int64_t led = std::min(there, troopsOf(server, *hero));
+    const auto& own = server.data<Heroes>("Hero").own;
+    auto heroes = lookUp(server.data<HeroQueues>("HeroQueue").defence, kOnTheWall, std::vector<int32_t>());
+    std::erase_if(heroes, [&](int32_t id) {
+        const HeroInfo* hero = lookUp(own, id);
+        return !hero || whereHeIs(server, *hero).away;
+    });
+    for (auto hero = heroes.begin(); hero != heroes.end(); ++hero) { // those of one kind share its soldiers
+        const int type = armyTypeOf(uint32_t(*hero));
+        const auto sharing =
+            std::count_if(hero, heroes.end(), [=](int32_t id) { return armyTypeOf(uint32_t(id)) == type; });
+        int64_t& there = left[soldierOf(server, type)];
+        const int64_t led = std::min((there + sharing - 1) / sharing, troopsOf(server, *lookUp(own, *hero)));
         there -= led;
-        if (led > 0) team.push_back({uint32_t(id), uint32_t(led)});
+        if (led > 0) team.push_back({uint32_t(*hero), uint32_t(led)});
     }
     auto garrison = armiesOf(server, team);
     for (const auto& [soldier, count] : left)
