@@ -12,8 +12,6 @@
 
 namespace {
 struct Boss {
-    int32_t id = 2;
-    int64_t hp = -1; // he has not been seen
     int64_t score = 0, recoverTime = 0;
     int32_t taken = 0, attacks = 3;
     bool isFighting = false;
@@ -22,26 +20,12 @@ constexpr int kRecoverySec = 1800;
 constexpr int64_t kTakingSec = 600, kStandingSec = kWeekSec - kTakingSec;
 } // namespace
 
-static Prizes takeLevels(Boss& own, int first, int last) // of those that are beaten
-{
-    constexpr int kStages = 3;
-    Prizes gifts;
-    const auto* boss = World_boss_setXml::singleton().getCellByKey(own.id);
-    const int beaten = !boss ? 0 : own.hp ? boss->lv - 1 : boss->lv;
-    for (int level = first; level <= std::min(last, beaten); ++level) {
-        const auto* row = World_boss_rewardXml::singleton().getCellByKey(kStages, level);
-        if (!row || own.taken >> (level - 1) & 1) continue;
-        own.taken |= 1 << (level - 1);
-        append(gifts, row->MarkReward);
-    }
-    return gifts;
-}
-
 static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
     LocalServer& server, const Boss& own, const EventPeriod& period)
 {
     CMSG_WORLD_BOSS_ACTION_RETURN all{.myRank = -1, .myScore = own.score};
-    int64_t score = 96'000;
+    constexpr int64_t kAFight = 10'000;
+    int64_t score = 1'000'000;
     const auto add = [&](int64_t id, int64_t points, const std::string& name, const std::string& league) {
         all.rankList.push_back({id, int32_t(all.rankList.size()), points, name, league});
     };
@@ -51,13 +35,46 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
         add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
     };
     for (const auto* one : County::kAll) {
-        const int64_t now = soFar(server, period, score);
+        const int64_t now = soFar(server, period, score) / kAFight * kAFight;
         if (own.score > now) addPlayer();
         add(one->id, now, one->name, tagOf(server, *one));
         score = score * 2 / 3;
     }
     addPlayer();
     return all;
+}
+
+// Who is beaten rises again, as long as he has another level.
+static std::pair<int32_t, int64_t> lifeLeft(
+    const CMSG_WORLD_BOSS_ACTION_RETURN& fighters) // the level, and of it
+{
+    int64_t hurt = 0;
+    for (const auto& one : fighters.rankList)
+        hurt += one.score;
+    int32_t id = 0;
+    for (const auto* level : World_boss_setXml::singleton().getDataArr()) {
+        id = level->ID;
+        if (hurt < level->hp) return {id, level->hp - hurt};
+        hurt -= level->hp;
+    }
+    return {id, 0};
+}
+
+static Prizes takeLevels( // of those that are beaten
+    LocalServer& server, Boss& own, const EventPeriod& period, int first, int last)
+{
+    constexpr int kStages = 3;
+    Prizes gifts;
+    const auto [id, hp] = lifeLeft(rankFighters(server, own, period));
+    const auto* boss = World_boss_setXml::singleton().getCellByKey(id);
+    const int beaten = !boss ? 0 : hp ? boss->lv - 1 : boss->lv;
+    for (int level = first; level <= std::min(last, beaten); ++level) {
+        const auto* row = World_boss_rewardXml::singleton().getCellByKey(kStages, level);
+        if (!row || own.taken >> (level - 1) & 1) continue;
+        own.taken |= 1 << (level - 1);
+        append(gifts, row->MarkReward);
+    }
+    return gifts;
 }
 
 static Prizes prizesOfPlace(LocalServer& server, const Boss& own)
@@ -100,24 +117,24 @@ static Responder worldBoss([](LocalServer& server) {
         for (; own.attacks < most && own.recoverTime && own.recoverTime <= server.now(); ++own.attacks)
             own.recoverTime += kRecoverySec;
     };
-    const auto come = [&] {
-        const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
-        if (own.hp < 0 && row) own.hp = row->hp / 2;
+    const auto period = [&, event] {
+        const int64_t begin = event() ? roundBeginOf(server, event()->ActivityID, kStandingSec) : 0;
+        return EventPeriod{begin, begin + kStandingSec};
     };
+    const auto fighters = [&, period] { return rankFighters(server, own, period()); };
     const auto round = [&, event] { return event() ? roundOf(server, event()->ActivityID) : 0; };
     server.onNew("WorldBoss", round, [&] {
-        sendGifts(server, takeLevels(own, 1, 31));
+        sendGifts(server, takeLevels(server, own, {}, 1, 31));
         sendGifts(server, prizesOfPlace(server, own), event()->ActivityID);
         own = { // fights that have come back are still his
             .recoverTime = own.recoverTime,
             .attacks = std::max(own.attacks, Boss().attacks)};
     });
-    server.onEnter([&, event, tellAttacks, recover, come] {
+    server.onEnter([&, event, tellAttacks, recover, period] {
         if (!event()) return;
-        come();
         recover();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
-        const int64_t begin = roundBeginOf(server, event()->ActivityID, kStandingSec);
+        const int64_t begin = period().begin;
         server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
             .firstRoundStart = begin,
             .eventEndTime = begin + kWeekSec,
@@ -125,19 +142,19 @@ static Responder worldBoss([](LocalServer& server) {
             .restSeconds = int32_t(kTakingSec)});
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, event, come](auto&) {
-        come();
-        const int64_t begin = event() ? roundBeginOf(server, event()->ActivityID, kStandingSec) : 0;
-        CMSG_WORLD_BOSS_ACTION_RETURN answer = rankFighters(server, own, {begin, begin + kStandingSec});
-        answer.bossId = own.id, answer.bossHp = own.hp, answer.rewardMask = own.taken;
+    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, fighters](auto&) {
+        CMSG_WORLD_BOSS_ACTION_RETURN answer = fighters();
+        std::tie(answer.bossId, answer.bossHp) = lifeLeft(answer);
+        answer.rewardMask = own.taken;
         server.push(answer);
     });
-    server.on<CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST>([&](auto&) {
-        server.push(CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN{
-            .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken});
+    server.on<CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST>([&, fighters](auto&) {
+        const auto [id, hp] = lifeLeft(fighters());
+        server.push(
+            CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN{.bossId = id, .bossHp = hp, .rewardMask = own.taken});
     });
-    server.on<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([&](auto& request) {
-        const Prizes gifts = takeLevels(own, std::max(1, request.level), request.level);
+    server.on<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([&, period](auto& request) {
+        const Prizes gifts = takeLevels(server, own, period(), std::max(1, request.level), request.level);
         addAll(server, gifts);
         server.push(
             CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = uint8_t(gifts.empty())});
@@ -146,29 +163,22 @@ static Responder worldBoss([](LocalServer& server) {
         if (server.hasEnded(own.recoverTime)) recover();
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks, recover](auto& request) {
+    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks, recover, fighters](auto& request) {
         isBattleReported(server) = false;
         recover();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
         if (!std::exchange(own.isFighting, true)) // else he has not heard the answer, and asks again
             own.attacks = std::max(0, own.attacks - 1);
         tellAttacks();
+        const auto [id, hp] = lifeLeft(fighters());
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
-            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(server, request.queueHeroes)});
+            .bossId = id, .bossHp = hp, .heroArmies = enlist(server, request.queueHeroes)});
     });
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
         if (std::exchange(isBattleReported(server), true)) // he has not heard the answer
             return server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0});
         own.isFighting = false;
         own.score += request.battleValue;
-        int64_t hurt = request.battleValue;
-        while (hurt >= own.hp) { // in the same fight he rises again, as long as he has another level
-            const auto* next = World_boss_setXml::singleton().getCellByKey(own.id + 1);
-            if (!next) break;
-            hurt -= own.hp;
-            own.id = next->ID, own.hp = next->hp;
-        }
-        own.hp = std::max<int64_t>(0, own.hp - hurt);
         constexpr int kChest = 10009;
         const int boxes = boxesFor(request.battleValue);
         addItems(server, kChest, boxes);

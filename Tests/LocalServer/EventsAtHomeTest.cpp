@@ -102,7 +102,11 @@ TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
         run();
         return std::pair(int(boss.bossId), int64_t(boss.bossHp));
     };
-    EXPECT_EQ(fight(500'000), std::pair(3, int64_t(1'100'000))) << "400,000 were left of the second one";
+    const auto [id, hp] = fight(1'200'000);
+    int64_t left = 500'000 + 800'000 + 1'200'000; // of his three lives
+    for (const auto& lord : boss.rankList)
+        left -= lord.score;
+    EXPECT_EQ(std::pair(id, hp), std::pair(3, left)) << "what all lords have done, nothing else";
     EXPECT_EQ(fight(2'000'000), std::pair(3, int64_t(0))) << "there is no fourth";
     messages.unregisterListener(this);
 }

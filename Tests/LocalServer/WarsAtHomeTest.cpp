@@ -363,7 +363,8 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
         for (const auto& mail : m.mails)
             for (const auto& gift : mail.accessory)
-                if (gift.id == kBoxes) crowns += int(gift.count);
+                if (gift.id == kBoxes && mail.content.find(R"("type":606)") != std::string::npos)
+                    crowns += int(gift.count);
     });
     const auto fight = [&](int64_t food) {
         server.obey("/event 606 before");
@@ -503,6 +504,25 @@ TEST_F(LeagueAtHome, NobodyStaysOnTheBattlefieldUntilTheNextBattle)
     enter();
     EXPECT_EQ(visits, 0);
     EXPECT_EQ(server.has(kMap), 0);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ACommonTaskDoneInTimeCountsFetchedOrNot)
+{
+    constexpr int kBuild = 4;
+    int64_t score = 0;
+    MessageSubject::singleton().registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
+        this, [&](const auto& m) { score = m.leagueScore; });
+    const auto look = [&] {
+        send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
+        return score;
+    };
+    server.obey("/event 630 now");
+    const int64_t before = look();
+    send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = kBuild});
+    countForTask(server, CommonTask(kBuild), 1);
+    sleep(2 * 3600);
+    EXPECT_GT(look(), before);
     MessageSubject::singleton().unregisterListener(this);
 }
 
