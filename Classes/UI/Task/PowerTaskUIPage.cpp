@@ -29,7 +29,6 @@ void PowerTaskCell::bindController()
     ui.click("m_pButtonReceive", [this] {
         AudioManager::singleton().PlayEffect(kTaken);
         flash(ui.find(Name<>("m_pTextGold")), kPowerFlash);
-        ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         powerTasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
     });
 }
@@ -82,7 +81,6 @@ void PowerTaskUIPage::bindController()
     const auto types = LogicPowerTask::getAllTaskType();
     ui.click("m_pButtonReceive", [this, types] {
         AudioManager::singleton().PlayEffect(kTaken);
-        ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         if (const Node* rewards = ui.find(Name<>("m_pPanelRewards")))
             for (const auto& reward : rewards->getChildren())
                 flash(reward.get(), kPowerFlash);
