@@ -44,9 +44,8 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
     return all;
 }
 
-// Who is beaten rises again, as long as he has another level.
-static std::pair<int32_t, int64_t> lifeLeft(
-    const CMSG_WORLD_BOSS_ACTION_RETURN& fighters) // the level, and of it
+// His level, and what is left of his life there. Who is beaten rises again, as long as he has another level.
+static std::pair<int32_t, int64_t> lifeLeft(const CMSG_WORLD_BOSS_ACTION_RETURN& fighters)
 {
     int64_t hurt = 0;
     for (const auto& one : fighters.rankList)
