@@ -6,7 +6,9 @@
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeClothUI.h"
@@ -86,6 +88,18 @@ TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)
         run();
         EXPECT_EQ(screen->isOpen(), isWaste);
     }
+}
+
+TEST_F(WifeFavor, WhatADaysAwardBringsDoesNotCoverTheNext)
+{
+    ItemManager::singleton();
+    ScreenOpeners::singleton();
+    like(3, 0);
+    showUniqueDialog<WifeFavorRewardUI>(1);
+    server.push(CMSG_WIFE_GET_DAILY_AWARD_RETURN{.wifeId = 1, .awardId = 1, .rewards = {{10001, 1}}});
+    run();
+    EXPECT_FALSE(NewRewardEffect::_getDialog());
+    EXPECT_EQ(UIManager::singleton().getEffectLayer()->getChildren().size(), 1u);
 }
 
 TEST_F(WifeFavor, AGiftClosesNoWindowInWhichHeChoosesTheNext)

@@ -6,6 +6,7 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventTimes.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
@@ -341,7 +342,7 @@ void WifeDataManager::onQuestions(const CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN& m)
 void WifeDataManager::onDailyAward(const CMSG_WIFE_GET_DAILY_AWARD_RETURN& m)
 {
     if (auto* known = lookUp(m_state.wives, m.wifeId)) known->dailyAwardIds.insert(m.awardId);
-    if (!m.rewards.empty()) itemsGot({m.rewards.begin(), m.rewards.end()});
+    flyGains(m.rewards); // the next one stands beside it
     wifeChanged(m.wifeId);
 }
 

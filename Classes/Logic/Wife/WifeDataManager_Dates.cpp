@@ -1,4 +1,5 @@
 #include "Config/Xml/Wife.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Wife/WifeDataManager.h"
 
 #include <numeric>
@@ -254,6 +255,6 @@ void WifeDataManager::requestGetAchieveAward(int achievement, int stage) const
 void WifeDataManager::onAchievement(const CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN& m)
 {
     m_state.achievements[m.achievementId].insert(m.stageId);
-    if (!m.rewards.empty()) itemsGot({m.rewards.begin(), m.rewards.end()});
+    flyGains(m.rewards);
     wifeChanged(0);
 }
