@@ -998,6 +998,7 @@ TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
     run(0.2f);
     ASSERT_EQ(gifts().size(), 3u);
     EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
+    EXPECT_FALSE(gifts()[0]->ui.find(Name<Widget>("Button_Receive"))->isEnabled());
     run(7); // its place closes when he has rested
     EXPECT_EQ(gifts().size(), 2u);
 }

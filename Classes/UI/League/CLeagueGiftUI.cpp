@@ -42,6 +42,7 @@ void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 {
     m_row = row;
     setVisible(!row.isGone);
+    ui.allow("Button_Receive", true);
     m_tap = 0;
     m_isOpened = false;
 }
@@ -276,8 +277,10 @@ void CLeagueGiftUI::onGiftsChanged()
         if (cell.hasJustOpened()) opened.emplace_back(&cell);
     });
     if (!isOpening) return updatePanel();
-    for (const auto& cell : opened)
+    for (const auto& cell : opened) {
+        cell->ui.allow("Button_Receive", false);
         cell->playEff();
+    }
 }
 
 void CLeagueGiftUI::flyKeyEff(Vec2 from)
