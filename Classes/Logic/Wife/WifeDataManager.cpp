@@ -342,7 +342,7 @@ void WifeDataManager::onQuestions(const CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN& m)
 void WifeDataManager::onDailyAward(const CMSG_WIFE_GET_DAILY_AWARD_RETURN& m)
 {
     if (auto* known = lookUp(m_state.wives, m.wifeId)) known->dailyAwardIds.insert(m.awardId);
-    flyGains(m.rewards); // the next one stands beside it
+    flyGains(m.rewards); // a dialog would take the taps on the awards beside it
     wifeChanged(m.wifeId);
 }
 
