@@ -15,9 +15,11 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Activity/ActivityUI.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Competition/WoldbossActivityMainUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -236,6 +238,16 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
             expectOneStepAtATime();
             expectHud(way.ground);
         }
+}
+
+TEST_F(Ways, FromTheBossToTheOtherEvents)
+{
+    LogicBattle::singleton().left({.type = eBT_Boss});
+    travel();
+    EXPECT_TRUE(WoldbossActivityMainUI::_getDialog());
+    pressBack();
+    EXPECT_FALSE(WoldbossActivityMainUI::_getDialog());
+    EXPECT_TRUE(ActivityUI::_getDialog());
 }
 
 TEST_F(Ways, NothingLiesOverAStory)

@@ -95,7 +95,7 @@ static void closeBattle()
     closeIfOpen<NewBattleMap>();
 }
 
-// Back to the city, and to the screen that the battle came from.
+// Back to the city, and to the screens that the battle came from.
 static void goHome(const SBattleSetup& setup)
 {
     closeBattle(); // before the battle itself goes
@@ -111,7 +111,9 @@ static void goHome(const SBattleSetup& setup)
          .done =
              [setup] {
                  if (setup.type == eBT_Pve) showUniqueDialog<PVEMainUI>({setup.chapter, setup.section});
-                 if (setup.type == eBT_Boss) ScreenClasses::open("WoldbossActivityMainUI");
+                 if (setup.type != eBT_Boss) return;
+                 ScreenClasses::open("ActivityUI");
+                 ScreenClasses::open("WoldbossActivityMainUI");
              }});
 }
 
