@@ -14,7 +14,6 @@ namespace {
 struct Boss {
     int64_t score = 0, recoverTime = 0;
     int32_t taken = 0, attacks = 3;
-    bool isFighting = false;
 };
 constexpr int kRecoverySec = 1800;
 constexpr int64_t kTakingSec = 600, kStandingSec = kWeekSec - kTakingSec;
@@ -162,21 +161,19 @@ static Responder worldBoss([](LocalServer& server) {
         if (server.hasEnded(own.recoverTime)) recover();
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks, recover, fighters](auto& request) {
+    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, fighters](auto& request) {
         isBattleReported(server) = false;
-        recover();
-        if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
-        if (!std::exchange(own.isFighting, true)) // else he has not heard the answer, and asks again
-            own.attacks = std::max(0, own.attacks - 1);
-        tellAttacks();
         const auto [id, hp] = lifeLeft(fighters());
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
             .bossId = id, .bossHp = hp, .heroArmies = enlist(server, request.queueHeroes)});
     });
-    server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
+    server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&, tellAttacks, recover](auto& request) {
         if (std::exchange(isBattleReported(server), true)) // he has not heard the answer
             return server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0});
-        own.isFighting = false;
+        recover();
+        if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
+        own.attacks = std::max(0, own.attacks - 1); // only now: a fight that is cut short costs none
+        tellAttacks();
         own.score += request.battleValue;
         constexpr int kChest = 10009;
         const int boxes = boxesFor(request.battleValue);

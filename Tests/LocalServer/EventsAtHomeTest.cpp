@@ -88,6 +88,13 @@ TEST_F(CityAtHome, FightsWithTheWorldBossComeBackWhileThePlayerIsAway)
     enter();
     EXPECT_EQ(told.attackLeftTimes, 5) << "no more than all";
     EXPECT_EQ(told.recoverTime, 0);
+    MessageSubject::singleton().send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
+    enter();
+    EXPECT_EQ(told.attackLeftTimes, 5) << "a fight that was cut short is still his";
+    MessageSubject::singleton().send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = 1});
+    run();
+    EXPECT_EQ(told.attackLeftTimes, 4);
+    EXPECT_GT(told.recoverTime, server.now());
 }
 
 TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
