@@ -39,9 +39,9 @@ struct StoreEvents {
 
 // What a shop has drawn.
 struct Drawn {
-    int32_t refreshes = 0, first = 0; // the draw begins with that good of its list
+    int32_t refreshes = 0, draws = 0; // today, and ever; each shows the next ones of its list
     std::set<int32_t> bought;
-    void draw() { ++refreshes, ++first, bought.clear(); }
+    void draw() { ++refreshes, ++draws, bought.clear(); }
 };
 } // namespace
 
@@ -220,8 +220,8 @@ static constexpr int32_t kCamelPack = 3011, kCamelPackPlace = 2 * 4 + 3;
 
 static int32_t camelGoodAt(const Drawn& camel, int shelf, int index)
 {
-    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16};
-    return kGoods[size_t(camel.first + (shelf - 1) * 4 + index) % std::size(kGoods)];
+    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16, 17, 13, 5, 14, 61};
+    return kGoods[size_t(camel.draws * 8 + (shelf - 1) * 4 + index) % std::size(kGoods)];
 }
 
 static void tellCamel(LocalServer& server)
@@ -247,13 +247,16 @@ static const OnPaid s_camelPack([](PaidPack& paid) {
 });
 
 static Responder drawnShops([](LocalServer& server) {
-    static constexpr int32_t kStageGoods[] = {3801, 3802, 3803, 3804};
+    static constexpr int32_t kStageGoods[] = {3801, 3802, 3803, 3804, 3805, 3806, 3807, 3808};
     auto& camel = server.data<Drawn>("CamelShop");
     auto& stages = server.data<Drawn>("StageShop");
-    const auto tellStages = [&] {
+    const auto stageGoodAt = [&](int place) {
+        return kStageGoods[size_t(stages.draws * 4 + place) % std::size(kStageGoods)];
+    };
+    const auto tellStages = [&, stageGoodAt] {
         CMSG_SYNC_PVE_SHOP_INFO all{.refreshes = stages.refreshes};
         for (int i = 0; i < 4; ++i)
-            all.goods.push_back({kStageGoods[size_t(stages.first + i) % 4], uint8_t(stages.bought.count(i))});
+            all.goods.push_back({stageGoodAt(i), uint8_t(stages.bought.count(i))});
         server.push(all);
     };
     server.onNewDay([&] {
@@ -293,10 +296,9 @@ static Responder drawnShops([](LocalServer& server) {
         stages.draw();
         tellStages();
     });
-    server.on<CMSG_PVE_SHOP_BUY_REQUEST>([&](auto& request) {
+    server.on<CMSG_PVE_SHOP_BUY_REQUEST>([&, stageGoodAt](auto& request) {
         if (request.index < 0 || request.index >= 4) return;
-        const size_t good = size_t(stages.first + request.index) % 4;
-        if (stages.bought.contains(request.index) || !sell(server, kStageGoods[good])) return;
+        if (stages.bought.contains(request.index) || !sell(server, stageGoodAt(request.index))) return;
         stages.bought.insert(request.index);
         server.push(CMSG_PVE_SHOP_BUY_RETURN{.index = uint16_t(request.index)});
     });

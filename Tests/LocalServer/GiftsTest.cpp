@@ -18,6 +18,7 @@
 #include "Protocol/Events/SweetyActivityMsg.h"
 #include "Protocol/Events/WeekCycleMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
+#include "Protocol/Map/PveMsg.h"
 #include "Protocol/Store/CamelShopMsg.h"
 #include "Protocol/Store/MonthCardMsg.h"
 #include "Protocol/Store/PointMallMsg.h"
@@ -154,4 +155,39 @@ TEST_F(Gifts, AreNotForThoseWhoCannotPay)
     expectTimes({{"missed day", send(CMSG_APPEND_SIGN_REQUEST{}), kPassed}}, 20);
     own.earn(kGold, -own.has(kGold));
     expectTimes({{"another board of cards", send(CMSG_TREASURE_CARD_REFRESH_REQUEST{})}});
+}
+
+TEST_F(Gifts, InAShopAreOthersAfterEachDraw)
+{
+    std::map<std::string, std::set<int>> shown;
+    const auto expectOthers = [&](const std::string& shop, const std::set<int>& goods) {
+        for (const int good : goods)
+            EXPECT_FALSE(shown[shop].contains(good)) << shop << ' ' << good;
+        shown[shop] = goods;
+    };
+    MessageSubject::singleton().registerListener<CMSG_SYS_CAMEL_SHOP_INFO>(
+        this, [&](const CMSG_SYS_CAMEL_SHOP_INFO& m) {
+            std::set<int> goods;
+            for (const auto& [shelf, places] : m.shops)
+                for (const auto& place : places)
+                    if (!place.goodsKind) goods.insert(place.shopId);
+            expectOthers("camel", goods);
+        });
+    MessageSubject::singleton().registerListener<CMSG_SYNC_PVE_SHOP_INFO>(
+        this, [&](const CMSG_SYNC_PVE_SHOP_INFO& m) {
+            std::set<int> goods;
+            for (const auto& place : m.goods)
+                goods.insert(place.shopId);
+            expectOthers("stages", goods);
+        });
+    constexpr int kGold = 1, kMedals = 38;
+    own.earn(kGold, 10'000), own.earn(kMedals, 1000);
+    for (int draw = 0; draw < 3; ++draw) {
+        send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{})();
+        send(CMSG_PVE_SHOP_REFRESH_REQUEST{})();
+    }
+    while (const auto message = own.PickMsg())
+        MessageSubject::singleton().onMessage(*message);
+    EXPECT_EQ(shown["camel"].size(), 7u);
+    EXPECT_EQ(shown["stages"].size(), 4u);
 }
