@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Foundation/Follow.h"
@@ -130,6 +131,7 @@ void CNewBuildingDetail::onClickByGem()
     const LevelUpInfo* next = getLevelUpInfo();
     if (!next) return;
     orderForGold(data, *next, [level = getLevel()] {
-        if (!level) closeOpenScreen(); // else the next one may follow
+        CTaskGuideManager::singleton().closeTaskGuide(); // it pointed at the other way
+        if (!level) closeOpenScreen();                   // else the next one may follow
     });
 }

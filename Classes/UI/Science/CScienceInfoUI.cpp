@@ -173,12 +173,13 @@ int findNextResearch()
 {
     constexpr int kTypes = 6;
     int further = 0;
+    if (sciences().isResearchScienceNow()) return 0;
     for (int type = 0; type < kTypes; ++type) {
         const auto* researches = ScienceConfig::singleton().getScience(unsigned(type));
         if (!researches || lockOf(type)) continue;
         for (const auto& [id, research] : *researches) {
             const bool isOpen = sciences().nextLevel(id) && sciences().checkBuildLevelReach(id) &&
-                sciences().checkNeedScienceReach(id) && id != sciences().getAllScienceInfo()->runningId;
+                sciences().checkNeedScienceReach(id);
             if (isOpen && !sciences().getScienceLvBySkillByID(id)) return id;
             if (isOpen && !further) further = id;
         }

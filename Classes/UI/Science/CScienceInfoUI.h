@@ -40,7 +40,7 @@ private:
 // Two branches wait until the story or the castle opens them: a lock lies over their buttons, and tells when.
 void showBranchLocks(Controls& ui);
 
-// Where guides lead: one that is new to the player, else one with a further level; 0: he can study none.
+// Where guides lead: one that is new to the player, else one with a further level; 0: he can begin none.
 int findNextResearch();
 
 // The academy's tree screen: a tab for each branch.
