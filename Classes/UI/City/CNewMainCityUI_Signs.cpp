@@ -114,8 +114,11 @@ void CNewMainCityUI::initOpenArea()
         if (!isOpen && mist && mist->getChildren().empty()) IEffect::adorn(kMists + area, mist);
         if (isOpen || !row) continue;
         const bool isReady = isCastleReady(*row), canOpen = std::exchange(isNext, false) && isReady;
-        const Tid text = canOpen ? "maincity_open_now" : isReady ? "maincity_open_order_tip" : own;
-        ui.text(numbered("m_pTextFogLockTip_%d", area), text, row->home_town_lvl);
+        const char* label = numbered("m_pTextFogLockTip_%d", area);
+        if (isReady && !canOpen)
+            ui.text(label, "maincity_open_order_tip");
+        else
+            ui.text(label, canOpen ? Tid("maincity_open_now") : own, row->home_town_lvl);
         showLock(ui.find(Name<>(numbered("m_pNodeFogLockTip_%d", area))), canOpen);
     }
 }
