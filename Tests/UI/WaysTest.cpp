@@ -12,6 +12,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Probe.h"
@@ -29,6 +30,8 @@
 #include "UI/Map/MapWays.h"
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/March/MapSearchUI.h"
+#include "UI/Science/CScienceInfoUI.h"
+#include "UI/Science/ScienceTreeSkill.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskUI.h"
 #include "UI/Tutorial/CTutorialUI.h"
@@ -344,4 +347,27 @@ TEST_F(Ways, AHandPointsAtWhatCounts)
         EXPECT_TRUE(countedToday.contains(type) || count(type, what) > before)
             << "guide " << guide << ", task " << type << " of " << what;
     }
+}
+
+TEST_F(Ways, AHandGoesWhenHeHasDoneItInHisOwnWay)
+{
+    const auto isPointing = [] {
+        const auto* hand = CTutorialUI::_getDialog();
+        return hand && hand->getFocus().control;
+    };
+    constexpr int kToResearch = 3, kWheat = 101;
+    for (const int attribute : {kAttrGold, kAttrFood, kAttrWood})
+        server.earn(attribute, 1'000'000);
+    run(0.1);
+    CScienceManager::singleton().sendGoldSpeedUp(), run(0.1);
+    CScienceInfoUI::open(kWheat);
+    CTaskGuideManager::singleton().RunGuide(kToResearch);
+    run(3);
+    EXPECT_TRUE(isPointing());
+    EXPECT_NE(findNextResearch(), kWheat);
+    openResearch(kWheat);
+    run(1);
+    Probe(ScienceTreeSkill_Second::_getDialog()).click("m_pBtnScience_check");
+    run(1);
+    EXPECT_FALSE(isPointing());
 }
