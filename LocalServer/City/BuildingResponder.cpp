@@ -391,7 +391,6 @@ static Responder building([](LocalServer& server) {
             (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
         if (isBuilt || b.level > before.level) praise(server, b);
         const bool isCastleRaised = b.kind == 1 && b.level > before.level;
-        if (isCastleRaised) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         const bool isBarracks = b.kind >= 28 && b.kind <= 31;
@@ -403,7 +402,8 @@ static Responder building([](LocalServer& server) {
             addAll(server, *reward);
             server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
         }
-        if (isCastleRaised) tellPacks(server);
+        if (isCastleRaised)
+            inviteWives(server), tellPacks(server); // a new wife speaks after the reward's window
         const auto& share = CGlobalConfig::singleton().FB;
         if (isCastleRaised && b.level == share.CityLv)
             server.earn(kAttrGold, share.Reward); // the window that asks him to share it says so
