@@ -11,13 +11,16 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
 
 void DominionInfoUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextDetails_title", "m_pTextTips", "m_pBtnMember", "m_pBtnMessage");
+    ui.localise(
+        "m_pTextTitle", "m_pTextDetails_title", "m_pTextTips", "m_pTextNothing", "m_pBtnMember",
+        "m_pBtnMessage");
     ui.click("m_btn_help_info", [this] { onBtnHelpInfo(); });
     ui.click("m_pBtnHelpInfo", [] { callHelpUI("dominion_detail_reward_text"); });
     ui.click("m_pBtnMember", [this] {
@@ -51,6 +54,10 @@ void DominionInfoUI::initData(const int& dominion)
     m_effects.clear();
     const auto* yields = Dominion_rewardXml::singleton().getCellByKey(dominion);
     showRewards(ui.find(Name<>("m_pNodeInfo")), yields ? toRewards(yields->Reward) : Rewards());
+    ui.show("m_pTextNothing", !yields);
+    ui.show("m_pBtnMember", CDominionPlaceConfig::singleton().getPlaceInfoMap(dominion));
+    constexpr float kBetween = 20;
+    centreRow(ui, {"m_pBtnMember", "m_pBtnMessage"}, kBetween);
     askServer(*this, [this] {
         LeagueDominionDataManager::singleton().requestDetail(data);
         ui.await<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>("m_pListView");
