@@ -14,6 +14,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
@@ -402,8 +403,10 @@ static Responder building([](LocalServer& server) {
             addAll(server, *reward);
             server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
         }
-        if (isCastleRaised)
+        if (isCastleRaised) {
             inviteWives(server), tellPacks(server); // a new wife speaks after the reward's window
+            tellCastles(server);
+        }
         const auto& share = CGlobalConfig::singleton().FB;
         if (isCastleRaised && b.level == share.CityLv)
             server.earn(kAttrGold, share.Reward); // the window that asks him to share it says so

@@ -9,6 +9,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SkinMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
@@ -265,7 +266,7 @@ TEST_F(CityAtHome, WhoDefendsADominionComesHomeWhenHeIsCalledOrItIsGivenUp)
     EXPECT_EQ(soldiers, before);
 }
 
-TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
+TEST_F(CityAtHome, TheMapShowsThePlayersCastleAsItIs)
 {
     constexpr int kLentSkin = 10906, kSkin = 10901;
     SCastleSynInfoBase castle;
@@ -285,6 +286,11 @@ TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
     subject.send(CMSG_CHANGE_NAME_REQUEST{.costType = 1, .newName = "Quince"});
     run();
     EXPECT_EQ(castle.playerName, "Quince");
+    constexpr int kRaiseAtOnce = 9, kCastle = 1;
+    const int before = castle.castleLevel;
+    subject.send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kRaiseAtOnce, .position = kCastle});
+    run();
+    EXPECT_EQ(castle.castleLevel, before + 1);
 }
 
 TEST_F(CityAtHome, WhoReachesTheTopOfTheSeasonHasItsBannerOnTheMap)
