@@ -84,7 +84,7 @@ RechargeDays CRechargeSignManager::getDays() const
     for (size_t i = 0; const auto& [number, row] : event()->getDataMap()) {
         RechargeDay day{.needed = target, .rewards = toValues(row->RechargeDayReward)};
         if (i < reached.size()) {
-            day.points = target;
+            day.needed = 0; // what he buys today is for the next one
             day.state = reached[i].received ? RechargeDay::Taken
                 : isRunning                 ? RechargeDay::Ready
                 : isAnnounced               ? RechargeDay::Later
