@@ -206,4 +206,7 @@ TEST_F(GrowthParts, WhatIsUsedUpLeavesAGapWhileHeLooksAtAnother)
     EXPECT_FALSE(things.cellOf(1));
     things.choose(0);
     EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 2);
+    things.choose(12);
+    fill(1, 11); // what he opened has brought the first one back
+    EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 1);
 }

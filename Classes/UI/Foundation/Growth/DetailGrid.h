@@ -21,15 +21,16 @@ public:
     Signal<const Item*> chosen; // null: none. Cells are drawn afterwards, with what it has changed
 
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
-    // Keeps the choice and the place. While details are open below, all stay where they are, under the finger: new things
-    // come last, gone ones leave a gap. If the chosen one is gone, its details close: a second tap must not use another
-    // one. Where details stand elsewhere the next one is chosen, at the end the last. For other things than before, call
-    // `fill({}, {})` first.
+    // Keeps the choice and the place. Where details open below, all stay where they are, under the finger: new things come
+    // last, gone ones leave a gap while details are open. If the chosen one is gone, its details close, as a second tap must
+    // not use another one, and all are in order again: what it has brought stands in its usual place. Where details stand
+    // elsewhere the next one is chosen, at the end the last. For other things than before, call `fill({}, {})` first.
     void fill(std::vector<Item> items, std::function<int(const Item&)> idOf)
     {
         const int before = m_chosen;
         const float top = m_shown ? topOfChosen() : 0;
-        if (m_detail && before && std::ranges::count(items, before, std::cref(idOf))) keepPlaces(items, idOf);
+        const bool isChosenGone = before && !std::ranges::count(items, before, std::cref(idOf));
+        if (m_detail && !isChosenGone && !m_items.empty() && !items.empty()) keepPlaces(items, idOf);
         const size_t place = indexOf(before);
         std::vector<int> later; // those behind the chosen one
         for (size_t i = place + 1; before && i < m_items.size(); ++i)
