@@ -278,7 +278,7 @@ void CLeagueGiftUI::onGiftsChanged()
     });
     if (!isOpening) return updatePanel();
     for (const auto& cell : opened) {
-        cell->ui.allow("Button_Receive", false);
+        cell->ui.allow("Button_Receive", false); // no guard: it shows that nothing is left in it
         cell->playEff();
     }
 }
