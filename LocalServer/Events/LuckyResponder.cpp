@@ -194,9 +194,17 @@ static Responder treasureCards([](LocalServer& server) {
                     left.erase(it);
                     break;
                 }
-        const TreasureCardRewardData card = left[size_t(draw(int(left.size())))];
+        // After each multiplier comes an item: two in a row, or one at the end, would waste what was paid.
+        const auto rowOf = [](const TreasureCardRewardData& card) {
+            return Treasure_card_dropXml::singleton().getCellByKey(card.dropId, card.entryId);
+        };
+        const auto isItem = [&](const auto& card) { return rowOf(card) && rowOf(card)->Type == kItem; };
+        const int all = int(left.size()), others = int(std::ranges::partition(left, isItem).size()),
+                  items = all - others;
+        const int from = own.times == 1 && items <= others ? items : 0, to = own.times > 1 ? items : all;
+        const TreasureCardRewardData card = left[size_t(from + draw(to - from))];
         own.turned[own.last = request.position] = card;
-        const auto* row = Treasure_card_dropXml::singleton().getCellByKey(card.dropId, card.entryId);
+        const auto* row = rowOf(card);
         const int times = own.times;
         if (row && row->Type == kItem)
             addItems(server, row->ItemID, row->Num * std::exchange(own.times, 1));

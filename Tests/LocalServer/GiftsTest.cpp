@@ -1,4 +1,5 @@
 // Gifts, boxes and goods are for those who have earned or paid them.
+#include "Config/Xml/FlipCard.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Net/Taps.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -155,6 +156,27 @@ TEST_F(Gifts, AreNotForThoseWhoCannotPay)
     expectTimes({{"missed day", send(CMSG_APPEND_SIGN_REQUEST{}), kPassed}}, 20);
     own.earn(kGold, -own.has(kGold));
     expectTimes({{"another board of cards", send(CMSG_TREASURE_CARD_REFRESH_REQUEST{})}});
+}
+
+TEST_F(Gifts, FollowEachMultiplierOfTheTreasureCards)
+{
+    constexpr int kTokens = 10701, kMultiplier = 2;
+    int times = 1;
+    MessageSubject::singleton().registerListener<CMSG_TREASURE_CARD_GET_REWARD_RETURN>(
+        this, [&](const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m) {
+            const auto* card =
+                Treasure_card_dropXml::singleton().getCellByKey(m.reward.dropId, m.reward.entryId);
+            EXPECT_EQ(m.multiple, times);
+            EXPECT_TRUE(times == 1 || card->Type != kMultiplier);
+            times = card->Type == kMultiplier ? card->ItemID : 1;
+        });
+    for (int board = 0; board < 20; ++board) {
+        own.data<Bag>("Item").counts[kTokens] = 1000;
+        send(CMSG_TREASURE_CARD_REWARD_INFO_REQUEST{})();
+        for (uint8_t position = 0; position < 9; ++position)
+            send(CMSG_TREASURE_CARD_GET_REWARD_REQUEST{.position = position})();
+        EXPECT_EQ(times, 1) << "the last card multiplies nothing";
+    }
 }
 
 TEST_F(Gifts, InAShopAreOthersAfterEachDraw)

@@ -121,6 +121,11 @@ void EventOperationsUI::refreshTabs(int changed)
 {
     auto pages = hub().getPages();
     std::erase_if(pages, [](int page) { return !EventPages::all().count(page); });
+    const int open = m_page.number();
+    const bool isGone = open && !std::ranges::count(pages, open),
+               isOver = isGone && hasEnded(hub().getRound(open));
+    if (isGone && !isOver)
+        pages.push_back(open); // all is taken: the next tap would meet another page's button
     const bool isSame = std::ranges::is_permutation(pages, m_shown);
     if (isSame) {
         if (auto* tab = findTab(changed)) tab->refresh();
@@ -135,14 +140,13 @@ void EventOperationsUI::refreshTabs(int changed)
                 });
     }
     ui.show("m_pTextEmpty", pages.empty());
-    if (m_page.number() && !pages.empty() &&
-        !std::ranges::count(pages, m_page.number())) { // its event is over
-        if (hasEnded(hub().getRound(m_page.number()))) CSystemTip::showTid("event_clock_over");
+    if (isOver && !pages.empty()) {
+        CSystemTip::showTid("event_clock_over");
         switchPage(getUsual());
         return showTab();
     }
     for (const int page : m_shown)
-        if (auto* tab = findTab(page)) tab->setSelected(page == m_page.number());
+        if (auto* tab = findTab(page)) tab->setSelected(page == open);
     if (!isSame) showTab();
 }
 
