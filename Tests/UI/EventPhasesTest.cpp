@@ -38,6 +38,7 @@
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
+#include "UI/EventOperations/EventOperationsPageCastle.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPageFlipCardActivity.h"
 #include "UI/EventOperations/EventPageSolomon.h"
@@ -574,6 +575,16 @@ TEST_F(EventPhases, ATabThatWasCutOffIsWholeOnceItIsTapped)
     Probe(tabs[cut]).click("m_pTabButton");
     run(0.5);
     EXPECT_LE(rightOf(cut), width + 0.5f);
+}
+
+TEST_F(EventPhases, APageStaysWhenItsLastGiftIsTaken)
+{
+    constexpr int kCastleGifts = 6, kTakenGifts = 48, kAll = 15;
+    Probe hub(showUniqueDialog<EventOperationsUI>(kCastleGifts));
+    run(0.1);
+    GetMainPlayer()->setExtraAttr(kTakenGifts, kAll);
+    run(0.1);
+    EXPECT_EQ(hub.cells<EventOperationsPageCastleUpgrade>("m_pPanelContent").size(), 1u);
 }
 
 TEST_F(EventPhases, ATabShowsItsNameOrItsTime)

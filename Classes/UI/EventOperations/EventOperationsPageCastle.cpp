@@ -18,7 +18,6 @@ static Castle& castle()
 
 void EventOperationsPageCastleUpgrade::bindController()
 {
-    ui.localise("m_pTextTip");
     follow(*this, [this] { refreshUI(); });
 }
 
@@ -28,7 +27,9 @@ void EventOperationsPageCastleUpgrade::refreshUI()
         return {"castle_up_reward_lv", step.mark, castle().getGiftVip(step.id)};
     };
     const auto take = [](int step) { castle().requestReward(Castle::Gifts, step); };
-    fillSteps(m_gifts, castle().getSteps(Castle::Gifts), caption, take, TakenSteps::Gone);
+    const auto steps = castle().getSteps(Castle::Gifts);
+    ui.text("m_pTextTip", steps.next() ? "castle_up_reward_tip" : "castle_up_reward_all");
+    fillSteps(m_gifts, steps, caption, take, TakenSteps::Gone);
 }
 
 void EventOperationsPageCastleFund::bindController()
