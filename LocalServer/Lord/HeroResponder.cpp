@@ -246,14 +246,15 @@ static void tellMarchTeams(LocalServer& server)
     server.push(marches);
 }
 
-// He comes into the first team while it has room, or the soldiers of his kind would stay at home.
+// If nobody of the first team leads his kind of soldiers, he comes into it: they would stay at home.
 static void welcome(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
     tellHero(server, own[hero]);
     auto& team = server.data<HeroQueues>("HeroQueue").marches[1];
-    if (team.size() >= roomInTeam() || std::ranges::count(team, hero)) return;
+    const auto kind = [](int32_t id) { return armyTypeOf(uint32_t(id)); };
+    if (team.size() >= roomInTeam() || std::ranges::count(team, kind(hero), kind)) return;
     team.push_back(hero);
     tellMarchTeams(server);
 }
