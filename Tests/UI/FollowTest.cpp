@@ -1,3 +1,4 @@
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
@@ -199,6 +200,12 @@ TEST_F(ScreenTest, NothingIsUsedUpForWhatHasComeMeanwhile)
     used = {{1, 1}};
     Probe(screen).click("m_pBtnUse");
     EXPECT_TRUE(used.empty());
+    askFor(9'000'000);
+    for (const auto& [id, count] : std::vector(BuildingBuyResManager::singleton().getItems()))
+        spendItems(server, id, count);
+    run(1);
+    EXPECT_FALSE(CBuildingUseRes::_getDialog());
+    EXPECT_TRUE(CBuildingBuyRes::_getDialog());
 }
 
 TEST_F(ScreenTest, APriceIsRedUntilThePlayerHasTheGold)

@@ -144,7 +144,11 @@ void CBuildingUseRes::initData(const SMissingWork&)
 {
     update();
     follow(*this, [this] { // an item that he has just used may be answered late
-        if (plan().lookAgain()) update();
+        if (!plan().lookAgain()) return;
+        update();
+        if (m_isEnough || !plan().getItems().empty()) return;
+        onClickBtnUse(); // it was the last one: the rest costs gold
+        closeUI();
     });
 }
 
