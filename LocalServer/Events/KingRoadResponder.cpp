@@ -2,6 +2,7 @@
 #include "Config/Xml/KingRoad.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Progress.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/Travels.h"
@@ -19,25 +20,26 @@ constexpr int kTraining = 127; // a kind of task
 constexpr int kRoad = 627;
 } // namespace
 
-static int64_t progressOf(LocalServer& server, const KingRoad& own, const Imperial_taskXml::Cell& task)
+int64_t progressOf(LocalServer& server, int type, int what)
 {
     enum { kBuildings = 8, kLevel, kResearch = 18, kResearches, kLeague = 26, kMonster = 57 };
     const City& city = cityOf(server);
-    switch (task.Type) {
-    case kBuildings: return countOf(city, task.SubType);
-    case kLevel: return levelOf(city, task.SubType);
-    case kResearch: return levelOfScience(server, task.SubType);
+    switch (type) {
+    case kBuildings: return countOf(city, what);
+    case kLevel: return levelOf(city, what);
+    case kResearch: return levelOfScience(server, what);
     case kResearches: return researchesOf(server);
     case kLeague: return ownLeague(server).id != 0;
-    case kMonster: return server.data<Travels>("Travels").bestMonster >= task.SubType;
-    case kTraining: return lookUp(own.trained, uint32_t(task.SubType), int64_t(0));
+    case kMonster: return server.data<Travels>("Travels").bestMonster >= what;
     }
     return 0;
 }
 
 static bool isDone(LocalServer& server, const KingRoad& own, const Imperial_taskXml::Cell& task, int day)
 {
-    return task.Days <= day && progressOf(server, own, task) >= task.Progress;
+    const int64_t progress = task.Type == kTraining ? lookUp(own.trained, uint32_t(task.SubType), int64_t(0))
+                                                    : progressOf(server, task.Type, task.SubType);
+    return task.Days <= day && progress >= task.Progress;
 }
 
 static Prizes takeTask(LocalServer& server, KingRoad& own, const Imperial_taskXml::Cell& task, int day)

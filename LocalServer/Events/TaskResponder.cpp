@@ -6,6 +6,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Lessons.h"
+#include "LocalServer/Events/Progress.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -14,10 +15,10 @@
 #include "Protocol/Tasks/QuestMsg.h"
 
 namespace {
+enum { kBegun = 1, kDone, kRewarded }; // states of quests
 struct Quest {
-    int32_t state = 1, progress = 0;
+    int32_t state = kBegun, progress = 0;
 };
-enum { kDone = 2, kRewarded };   // states of quests
 constexpr int kHelpLeague = 28;  // a kind of task
 constexpr int kBeatMonster = 57; // of a level, or a stronger one
 struct Tasks {
@@ -141,7 +142,12 @@ static Responder story([](LocalServer& server) {
     });
 
     // Quests
-    server.on<CMSG_GAIN_REWARD_REQUEST>([&](auto& request) {
+    const auto tell = [&server](int32_t id, Quest& quest, int64_t progress) {
+        const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);
+        quest = {step && progress >= step->Progress ? kDone : kBegun, int32_t(progress)};
+        server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, quest.state, quest.progress}});
+    };
+    server.on<CMSG_GAIN_REWARD_REQUEST>([&, tell](auto& request) {
         Quest* quest = lookUp(own.quests, request.questId);
         const auto* step = QuestConfig::singleton().getQuestLvInfo(request.questId, 1);
         if (!quest || quest->state != kDone || !step) return;
@@ -150,21 +156,19 @@ static Responder story([](LocalServer& server) {
         server.push(CMSG_GAIN_REWARD_RSP{.questId = request.questId, .level = 1, .success = 1});
         server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest->state, quest->progress}});
         for (const auto& [id, next] : QuestConfig::singleton().rows) // those that wait for it
-            if (next.PreposedID == request.questId && own.quests.try_emplace(id).second)
-                server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, 1, 0}});
+            if (next.PreposedID == request.questId && !own.quests.contains(id))
+                tell(id, own.quests[id], progressOf(server, next.Type, next.SubType));
     });
     server.on<CMSG_UPDATE_QUEST_REQUEST>(
         [&](auto& request) { server.reached(request.questType, request.questParam, request.progress); });
-    server.reached = [&, hasHelped, next = server.reached](int type, int what, int value) {
+    server.reached = [&, hasHelped, tell, next = server.reached](int type, int what, int value) {
         next(type, what, value);
         if (type == kHelpLeague) hasHelped();
         for (auto& [id, quest] : own.quests) {
             const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);
-            const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);
-            if (!step || quest.state != 1 || config->Type != type) continue;
+            if (!config || quest.state != kBegun || config->Type != type) continue;
             if (type == kBeatMonster ? what < config->SubType : what != config->SubType) continue;
-            quest = {value >= step->Progress ? 2 : 1, value};
-            server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, quest.state, quest.progress}});
+            tell(id, quest, value);
         }
     };
 
