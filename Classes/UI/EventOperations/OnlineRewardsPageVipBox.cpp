@@ -42,7 +42,6 @@ void OnlineRewardsPageVipBoxReward::show(int box, OnlineRewardsPageVipBox* page)
     ui.text("m_pTextVip", "online_vip", row->UnlockVipLv);
     ui.show("m_pPanelLock", look == Locked);
     ui.click("m_pLayerContent_1", [box, look, page] {
-        if (page->getOpening()) return;
         if (look == Locked) return askForVip();
         if (look == Closed) return CSystemTip::showTid("task_reward_online_tips_2");
         if (look == Opened) return void(showUniqueDialog<VipBoxDetailUI>(box));
