@@ -28,7 +28,7 @@ struct County {
         kTansy{1006, "Tansy Two-Boots", kSpoons, 18, 0, 6, 630, 636},
         kDozewell{1007, "Sir Dozewell", kSpoons, 22, 2, 5, 622, 630},
         kFinch{1008, "Finch the New", kSpoons, 17, 0, 3, 638, 630},
-        kZamir{2002, "زامر ابن السبع آبار", kNoLeague, 15, 2, 0, 0, 0};
+        kZamir{2002, "زامر ابن الآبار السبع", kNoLeague, 15, 2, 0, 0, 0};
     static constexpr const Resident* kAll[] = {&kMarrow, &kButtons,  &kGrumbold, &kNettle, &kPike,
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
     static constexpr Resident kDumpling{5001, "Duke Dumpling", kDeepEnd, 14, 0, 5, 622, 634},

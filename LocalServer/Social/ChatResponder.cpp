@@ -59,7 +59,7 @@ const Line kLines[] = {
      "carry three may tell the others about it at supper."},
     {eCC_League, County::kButtons, 655, "I have carried one, and I have told everybody."},
     {eCC_League, County::kZamir, 90, "",
-     R"({"type":15,"player_id":2002,"player_name":"زامر ابن السبع آبار"})"},
+     R"({"type":15,"player_id":2002,"player_name":"زامر ابن الآبار السبع"})"},
     {eCC_League, County::kTansy, 35, "Wolves at 1,608,620. One of them has opinions."},
     {eCC_League, County::kPike, 34, "", R"({"type":3,"x":652,"y":612,"serverId":1,"name":"Grumbold's den"})"},
     {eCC_League, County::kNettle, 20, "", R"({"type":5,"dominion_id":7,"league_name":"The Sour Grapes"})"},

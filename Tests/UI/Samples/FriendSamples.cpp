@@ -47,7 +47,7 @@ static void makeFriends()
              .serverId = 1,
              .giftSent = 1},
             {.playerId = 2002,
-             .name = "زامر ابن السبع آبار",
+             .name = "زامر ابن الآبار السبع",
              .headId = 15,
              .castleLevel = 7,
              .power = 98'400,
