@@ -13,6 +13,7 @@
 #include "LocalServer/Map/WarLetters.h"
 #include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/League/LeagueElements.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
 #include <cmath>
@@ -161,6 +162,7 @@ static void fight(LocalServer& server, int64_t sec)
     auto& own = attackersOf(server);
     const County::Resident& who = *residentOf(own.who);
     Defence fight = defendCastle(server, attackingArmies(server, own));
+    server.push(CMSG_SYNC_BATTLE_INFO{.marchType = kMarchAttack, .won = fight.isHeld()});
     fight.raid.sec = sec;
     WarRecord& record = warRecordOf(server);
     record.fallen += uint32_t(fight.raid.ours.dead);
