@@ -105,6 +105,23 @@ TEST_F(ScreenTest, WhatOpensWithAChapterDoesNotNameACastle)
     EXPECT_EQ(tips.size(), 1u);
 }
 
+TEST_F(ScreenTest, NoQuestTakesThePlaceOfOneThatIsTakenWhileHeIsBusy)
+{
+    enterSample();
+    constexpr int kDone = 2, kTaken = 3, kAdvice = 101;
+    server.push(CMSG_UPDATE_QUEST{.quest = {kAdvice, 1, kDone}});
+    Probe screen(showUniqueDialog<TaskUI>());
+    run(0.1);
+    const auto rows = screen.cells<TaskCell>("m_pListViewAll").size();
+    server.push(CMSG_UPDATE_QUEST{.quest = {kAdvice, 1, kTaken}});
+    run(0.5);
+    EXPECT_FALSE(screen.visible("m_pPanelRecommend"));
+    EXPECT_EQ(screen.cells<TaskCell>("m_pListViewAll").size(), rows);
+    run(8);
+    EXPECT_TRUE(screen.visible("m_pPanelRecommend"));
+    EXPECT_EQ(screen.cells<TaskCell>("m_pListViewAll").size(), rows - 1);
+}
+
 TEST_F(ScreenTest, AQuestWithoutAWaySaysWhatItWants)
 {
     enterSample();

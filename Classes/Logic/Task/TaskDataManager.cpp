@@ -120,10 +120,7 @@ std::vector<const ClientQuestInfo*> TaskDataManager::getFirstOpen() const
 const ClientQuestInfo* TaskDataManager::getNextShowRecommendQuest() const
 {
     const auto firsts = getFirstOpen();
-    if (firsts.empty()) return nullptr;
-    // After each "Take" the next one stands in this place: a "Go" among them would lead him away.
-    const auto done = std::ranges::find(firsts, ClientQuestInfo::kComplete, &ClientQuestInfo::state);
-    return firsts.front()->config->Recommend || done == firsts.end() ? firsts.front() : *done;
+    return firsts.empty() ? nullptr : firsts.front();
 }
 
 std::vector<const ClientQuestInfo*> TaskDataManager::getQuests() const

@@ -16,6 +16,7 @@
 #include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -192,7 +193,15 @@ void TaskUI::showPower()
 
 void TaskUI::refreshQuests()
 {
-    const auto* first = tasks().getNextShowRecommendQuest();
+    const auto* first = tasks().getClientQuestInfo(m_first);
+    if (!m_first && (first = tasks().getNextShowRecommendQuest())) m_first = first->questId;
+    if (first && first->state == ClientQuestInfo::kFinished) first = nullptr;
+    // Its place stays empty for now, as in the list: the next quest would leave it under his finger.
+    if (m_first && !first)
+        UIManager::singleton().whenAtRest(*this, [this] {
+            m_first = 0;
+            refreshQuests();
+        });
     auto others = tasks().getQuests();
     std::erase(others, first);
     refillInPlace<TaskCell>(m_quests, others);

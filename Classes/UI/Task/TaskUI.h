@@ -56,6 +56,7 @@ private:
         [this](int page) {
             if (page == kPower) showPower();
         }};
-    Ref<TaskCell> m_recommended;  // above the other quests
+    int m_first = 0;              // the quest above the others; 0: none is chosen yet
+    Ref<TaskCell> m_recommended;  // shows it
     Ref<PowerTaskUIPage> m_power; // since it was first chosen
 };
