@@ -124,8 +124,8 @@ void EventOperationsUI::refreshTabs(int changed)
     const int open = m_page.number();
     const bool isGone = open && !std::ranges::count(pages, open),
                isOver = isGone && hasEnded(hub().getRound(open));
-    if (isGone && !isOver)
-        pages.push_back(open); // all is taken: the next tap would meet another page's button
+    // Where all is taken he stays, or his next tap would meet another page's button.
+    if (isGone && !isOver) pages.push_back(open);
     const bool isSame = std::ranges::is_permutation(pages, m_shown);
     if (isSame) {
         if (auto* tab = findTab(changed)) tab->refresh();

@@ -181,7 +181,8 @@ void HeroExpeditionUI::onHeroClicked(int id)
     if (int(m_heroes.size()) >= limit) {
         for (const auto& slot : m_slots)
             if (slot && slot->isVisible()) slot->activeTeamFullEffect({});
-        return CSystemTip::showTid("guild_Joinmass_full", limit);
+        if (limit < ExpeditionArmy::kMostHeroes) CSystemTip::showTid("guild_Joinmass_full", limit);
+        return;
     }
     const auto typeOf = [](int hero) { return heroes().getHeroInfoByID(hero)->getArmyType(); };
     const auto others = std::ranges::count_if(m_heroes, [&](int hero) { return typeOf(hero) == typeOf(id); });

@@ -4,7 +4,6 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include <algorithm>
@@ -99,7 +98,6 @@ void HeroQueueEditUI::onHeroClicked(int id)
         m_heroes.push_back(id);
     refresh();
     const bool isFull = !std::ranges::count(m_heroes, id) && m_heroes.size() == kHeroes;
-    if (isFull) CSystemTip::showTid("guild_Joinmass_full", kHeroes);
     for (Widget* item : m_slots.view() ? m_slots.view()->getItems() : std::vector<Widget*>())
         if (auto* head = dynamic_cast<HeroHeadIcon*>(item); head && (isFull || head->getHeroID() == id))
             head->activeTeamFullEffect();

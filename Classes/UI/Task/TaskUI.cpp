@@ -196,7 +196,7 @@ void TaskUI::refreshQuests()
     const auto* first = tasks().getClientQuestInfo(m_first);
     if (!m_first && (first = tasks().getNextShowRecommendQuest())) m_first = first->questId;
     if (first && first->state == ClientQuestInfo::kFinished) first = nullptr;
-    // Its place stays empty for now, as in the list: the next quest would leave it under his finger.
+    // As in the list, a taken one leaves a gap until he rests: the next one would come under his finger.
     if (m_first && !first)
         UIManager::singleton().whenAtRest(*this, [this] {
             m_first = 0;
