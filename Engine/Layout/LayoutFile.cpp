@@ -207,7 +207,7 @@ std::shared_ptr<LayoutData> parseLayout(std::string_view text, std::string& prob
     auto data = std::make_shared<LayoutData>();
     std::vector<LayoutNode*> path; // from the root to the last node read
     int number = 0;
-    const auto fail = [&](const char* why) {
+    const auto fail = [&](const std::string& why) {
         problem = "line " + std::to_string(number) + ": " + why;
         return nullptr;
     };
@@ -236,6 +236,8 @@ std::shared_ptr<LayoutData> parseLayout(std::string_view text, std::string& prob
             LayoutNode& node = depth ? path.back()->children.emplace_back() : data->root;
             node.line = number;
             if (const char* why = parseNode(Words(content), node)) return fail(why);
+            for (const auto& [word, value] : node.words)
+                if (!isLayoutWord(word, node.kind)) fail("a " + node.kind + " knows no \"" + word + '"');
             path.push_back(&node); // siblings that came before are complete: the vector may move them
         }
     }
@@ -248,7 +250,7 @@ std::shared_ptr<const LayoutData> LayoutCache::get(const std::string& file)
     if (!Files::singleton().exists(file)) return nullptr;
     std::string problem;
     auto data = parseLayout(Files::singleton().readText(file), problem);
-    if (!data) logLine("%s, %s", file.c_str(), problem.c_str());
+    if (!problem.empty()) logLine("%s, %s", file.c_str(), problem.c_str());
     const auto turn = data ? mirror::turnOf(data->root) : mirror::Turn::No;
     if (turn != mirror::Turn::No) data->turns = turn == mirror::Turn::Yes || (m_turns && m_turns(file));
     return m_files[file] = data;

@@ -10,7 +10,7 @@
 #include <unordered_map>
 #include <vector>
 
-// One control as a layout file describes it:
+// One control as a layout file describes it; LayoutWords.cpp lists what may follow its numbers:
 //   button m_pBtnClose 560 30 120 60 "common_close" image=theme/button.svg hidden
 struct LayoutNode {
     std::string kind, name, text; // text: in quotes, mostly a text id
@@ -56,13 +56,15 @@ struct LayoutData {
     bool turns = false; // in languages that are read from the right: see Mirror.h
 };
 
-// Null when the text is no layout; `problem` then says why, with the line.
+bool isLayoutWord(std::string_view word, std::string_view kind); // of control
+
+// Null when the text is no layout; `problem` then says why, with the line. It also names a word that does nothing.
 std::shared_ptr<LayoutData> parseLayout(std::string_view text, std::string& problem);
 
 // Parsed files by name, until they are purged.
 class LayoutCache final : public Single<LayoutCache> {
 public:
-    // null: missing, or unreadable (logged once)
+    // null: missing, or unreadable; a file's problem is logged once
     std::shared_ptr<const LayoutData> get(const std::string& file);
     bool isBroken(const std::string& file) const; // it exists but cannot be read
     void purge() { m_files.clear(); }

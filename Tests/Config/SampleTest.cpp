@@ -29,6 +29,7 @@
 #include "Config/Xml/Unlock.h"
 #include "Config/Xml/WeekCycle.h"
 #include "Config/XmlFile.h"
+#include "Engine/Layout/LayoutFile.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/Config/SampleTables.h"
 #include "Tests/Config/SeenText.h"
@@ -631,6 +632,16 @@ TEST_F(Sample, WhatTheCodePlaysHasARow)
                 expectRow(sounds, pair.substr(pair.rfind(' ') + 1));
     }
     EXPECT_GT(checked, 150);
+}
+
+TEST_F(Sample, LayoutsSayNothingThatDoesNothing)
+{
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSampleDir + "resource")) {
+        if (entry.path().extension() != ".csb") continue;
+        std::string problem;
+        parseLayout(read(entry.path()), problem);
+        EXPECT_EQ(problem, "") << entry.path();
+    }
 }
 
 // The later of two would be read in both places.

@@ -115,6 +115,9 @@ TEST_F(LayoutTest, MistakesAreNamedWithTheirLine)
         EXPECT_FALSE(parseLayout(c.text, problem)) << c.text;
         EXPECT_EQ(problem, c.problem);
     }
+    std::string problem;
+    EXPECT_TRUE(parseLayout("bar a 0 0 1 1 percent=5", problem)) << "the rest of it is sound";
+    EXPECT_EQ(problem, "line 1: a bar knows no \"percent\"");
     memoryFiles()["bad.csb"] = "runes";
     EXPECT_FALSE(loadLayout("bad.csb"));
     EXPECT_EQ(log(), "bad.csb, line 1: a control needs a name, or \"-\" for none\n");
