@@ -9,6 +9,7 @@
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Engine/Net/HttpClient.h"
+#include "Engine/Text/TextStyle.h"
 #include "Engine/Widgets/WebView.h"
 
 #include <SDL2/SDL.h>
@@ -91,6 +92,8 @@ std::string configuration(const std::vector<std::string>& servers)
     return printer.CStr();
 }
 
+const std::string kSite = "http://127.0.0.1:8080/"; // of the sample
+
 JavaValue openPage(const Arguments& arguments)
 {
     std::string address = firstText(arguments);
@@ -120,6 +123,9 @@ void answerForTheDevice()
         return JavaValue{};
     });
     answer("openUrl", &openPage);
+    answer("openUrlByType", [](auto&) { // there is one kind: help
+        return openPage({kSite + (textDirection().rightToLeft ? "ar/help" : "en/help")});
+    });
     answer("setClipboard", [](const Arguments& arguments) {
         const auto& text = std::get<JavaBytes>(arguments.at(0));
         SDL_SetClipboardText(std::string(text.begin(), text.end()).c_str());
@@ -208,13 +214,11 @@ void answerForTheStore(const std::string& server)
 // The sample's site, with its pages and services, is the local server's; of other pages the game shows the address.
 void standInForSite(const std::string& server)
 {
-    static const std::string s_site = "http://127.0.0.1:8080/";
     HttpClient::singleton().route = [server](const std::string& address) {
-        return address.starts_with(s_site) ? "http://" + server + "/" + address.substr(s_site.size())
-                                           : address;
+        return address.starts_with(kSite) ? "http://" + server + "/" + address.substr(kSite.size()) : address;
     };
     WebView::readPage = [](const std::string& address, const WebView::Tell& tell) {
-        if (!address.starts_with(s_site)) return;
+        if (!address.starts_with(kSite)) return;
         HttpClient::singleton().send({.address = address, .done = [tell](const HttpResponse& page) {
                                           if (page.ok) tell(page.body);
                                       }});

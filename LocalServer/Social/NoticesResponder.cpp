@@ -33,6 +33,13 @@ const Page kPages[] = {
      "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
      "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"
      "من كان جائعًا فليكتب رمز الهدية في الإعدادات: SOUP."},
+    {"help",
+     "Stuck? Tap the quest above the lower bar: it shows the way.\n\n"
+     "Lost for words? Each building's \"Details\" tell what it is for.\n\n"
+     "Hungry? See the notice board. The soup is free.",
+     "لا تعرف ما العمل؟ اضغط على المهمة فوق الشريط السفلي: هي تدلك على الطريق.\n\n"
+     "تريد أن تعرف أكثر؟ في «التفاصيل» لكل مبنى ما يفيد.\n\n"
+     "جائع؟ انظر لوحة الإعلانات. الحساء مجاني."},
     {"friends", "The friends of the county meet here. Today they talk about the sheep.",
      "هنا يلتقي أصدقاء المقاطعة. حديثهم اليوم عن النعجة."},
     {"share", "A lord of the county would like your company. Bring a spoon.",
