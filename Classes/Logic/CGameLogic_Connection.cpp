@@ -25,7 +25,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Net/NetCtrl.h"
-#include "Net/Proven.h"
 #include "Net/Taps.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -203,7 +202,8 @@ void CGameLogic::handleMessages()
             continue;
         }
         login.told.push_back(std::move(message));
-        --i; // it costs nothing yet
+        CKeepLive::singleton().resetNet(); // the line is alive, though its echo is heard later
+        --i;                               // it costs nothing yet
         if (id != kUserInfo) continue;
         each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
         for (const auto& told : std::exchange(login.told, {}))
@@ -403,7 +403,6 @@ void CGameLogic::quickLogin()
     m_quickAttempts = 0;
     NewLogin::singleton().forget();
     Taps::singleton().lineBroke();
-    Proofs::singleton().lineBroke();
     waiting.setGlobalLoading(kUserInfo);
     // A line that breaks once more before the player's data have come, as in a tunnel, takes nothing from him: it is tried
     // again, more and more slowly, for as long as an answer is waited for.

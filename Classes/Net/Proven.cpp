@@ -1,5 +1,7 @@
 #include "Net/Proven.h"
 
+#include "Net/Taps.h"
+
 #include <utility>
 
 void whenProven(std::function<bool()> proof, std::function<void()> tell, std::function<void()> unproven)
@@ -11,6 +13,7 @@ void Proofs::await(Awaited success)
 {
     const auto place = m_all.insert(m_all.end(), std::move(success));
     place->end = DelayCaller::create([this, place] {
+        if (Taps::singleton().isLineAway()) return place->end->await(); // it hasn't been asked for yet
         const auto tellNone = std::move(place->unproven);
         m_all.erase(place);
         if (tellNone) tellNone();

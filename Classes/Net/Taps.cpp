@@ -108,8 +108,8 @@ bool Taps::keeps(const unsigned char* frame, int length)
     };
     const bool isLost = isPaid && std::ranges::count(m_lost, wish); // he may have it: he is told first
     if (isLost || std::ranges::any_of(m_asked, hasAsked)) return true;
+    if (m_isLineAway) m_kept.push_back({wish, std::memcmp(wish.data(), frame, wish.size()) != 0});
     m_running->wishes.push_back(std::move(wish));
-    if (m_isLineAway) m_kept.emplace_back(reinterpret_cast<const char*>(frame), size_t(length));
     return m_isLineAway;
 }
 
@@ -117,7 +117,8 @@ void Taps::answered(const CMsg& message)
 {
     ++s_heard;
     CMSG_KEEP_LIVE_TEST echo;
-    if (message.id() != echo.id || !getData(echo, message.GetBuf())) return;
+    // Before his data have come the line's own test may be answered, and what is kept hasn't gone out.
+    if (m_isLineAway || message.id() != echo.id || !getData(echo, message.GetBuf())) return;
     const uint64_t latestMs = uint64_t(std::max(SSTimer::getTimeCountMS(), m_last.atMs));
     m_answeredMs = std::max(m_answeredMs, int64_t(std::min(echo.clientTimeMs, latestMs)));
     while (!m_asked.empty() && !isAwaited(m_asked.front().atMs))
@@ -130,17 +131,21 @@ void Taps::lineBroke()
     for (Tap& tap : std::exchange(m_asked, {}))
         std::ranges::move(tap.wishes, std::back_inserter(m_lost));
     m_answeredMs = m_last.atMs;
+    Proofs::singleton().lineBroke();
 }
 
 bool Taps::lineIsBack()
 {
     m_isLineAway = false;
     aside([this] {
-        for (const std::string& frame : std::exchange(m_kept, {}))
-            MessageSubject::singleton().sendMsg(
-                reinterpret_cast<const unsigned char*>(frame.data()), int(frame.size()));
+        for (Kept& kept : std::exchange(m_kept, {})) {
+            auto* frame = reinterpret_cast<unsigned char*>(kept.wish.data());
+            if (kept.isSealed)
+                CMsgCodec::Encode(frame, CMsgCodec::getServerKey()); // a login brings a new one
+            MessageSubject::singleton().sendMsg(frame, int(kept.wish.size()));
+        }
     });
-    if (isAnyAwaited()) askForEcho(m_last.atMs);
+    askForEcho(nextMs()); // what was swallowed is answered, too
     return !std::exchange(m_lost, {}).empty();
 }
 

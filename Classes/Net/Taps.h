@@ -47,12 +47,17 @@ private:
         int64_t sight = 0;
         bool isTouched = false; // since
     };
+    struct Kept {
+        std::string wish;
+        bool isSealed = false; // when it goes out
+    };
     int64_t nextMs() const;
     std::deque<Tap> m_asked; // without their echo
     Tap m_last;
     Tap* m_running = nullptr;
     int64_t m_answeredMs = 0, m_touchedMs = -60'000;
     bool m_isAside = false, m_isLineAway = false;
-    std::vector<std::string> m_kept, m_lost; // while it is away: frames, wishes
+    std::vector<Kept> m_kept;        // while it is away
+    std::vector<std::string> m_lost; // wishes that went with it
     static inline unsigned s_heard = 0;
 };

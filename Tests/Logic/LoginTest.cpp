@@ -395,6 +395,10 @@ TEST_F(InGame, APromotionThatTheLineTookIsNotGivenTwice)
 
 TEST_F(InGame, WhatHeOrdersWithoutALineIsStillWaitedForWhenItGoesOut)
 {
+    server.once(CMSG_QUICK_LOGIN_REQUEST{}.id, [this](const char* frame) { // the line was tested meanwhile
+        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
+        server.answerAsUsual(frame);
+    });
     server.cut();
     run(0.1);
     int gaveUp = 0;

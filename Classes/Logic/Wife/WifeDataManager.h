@@ -225,6 +225,7 @@ private:
             int wife = 0;
             Count before;
             std::function<void()> ask;
+            bool isAsked = false; // else there was no line
         };
         std::set<int> plays = {}; // with these wives
         std::vector<Result> results = {};

@@ -2,6 +2,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Net/Taps.h"
 
 #include <numeric>
 
@@ -114,8 +115,9 @@ void WifeDataManager::tellPlay(int wife)
 
 void WifeDataManager::askForReward(int wife, std::function<void()> ask)
 {
-    m_owed->results.push_back({wife, countResults(wife), ask});
-    ask();
+    const bool isAsked = !Taps::singleton().isLineAway(); // else `askAgain` does it
+    m_owed->results.push_back({wife, countResults(wife), ask, isAsked});
+    if (isAsked) ask();
 }
 
 void WifeDataManager::settle(int wife)
@@ -136,7 +138,7 @@ void WifeDataManager::askAgain()
     std::map<int, int> rewarded; // by wife: the server has counted it, only its answer was lost
     for (const auto& result : before.results)
         if (const auto now = countResults(result.wife);
-            now.favour > result.before.favour || now.hunted > result.before.hunted)
+            result.isAsked && (now.favour > result.before.favour || now.hunted > result.before.hunted))
             rewarded[result.wife] = std::max(0, now.favour - result.before.favour);
         else
             askForReward(result.wife, result.ask);
