@@ -43,6 +43,11 @@ public:
     Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
 };
 
+class Province final : public UniqueDialog<Province> {
+public:
+    Province() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
+};
+
 struct Good final : IBaseUIComponent {
     Good() : IBaseUIComponent("good.csb") {}
 };
@@ -355,9 +360,9 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
 TEST_F(Foundation, ATapPressesWhatStoodThereAMomentBefore)
 {
     memoryFiles()["good.csb"] =
-        "panel - 0 0 300 100\n  button m_pBuy 0 0 300 100\n  text m_pName 0 0 300 40 Bees\n";
-    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  text m_pTitle 0 600 300 40 Yours\n"
-                                      "  button m_pUse 0 400 300 100 Use\n  list m_pShelf 0 200 700 100\n";
+        "panel - 0 0 300 100\n  button m_pBuy 0 0 300 100\n  text m_pName 0 0 300 40\n";
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  text m_pTitle 0 600 300 40\n"
+                                      "  button m_pUse 0 400 300 100\n  list m_pShelf 0 200 700 100\n";
     Controls& ui = showUniqueDialog<Kingdom>()->ui;
     int pressed = 0;
     ui.click("m_pUse", [&] { ++pressed; });
@@ -415,6 +420,32 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     run(0.3);
     touch({{250, 250}});
     EXPECT_EQ(below, 1);
+}
+
+TEST_F(Foundation, WhoTapsOnClosesOneScreenAfterTheOther)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pClose 100 200 300 100\n";
+    const auto open = [](auto* screen) {
+        screen->ui.click("m_pClose", [screen] { screen->closeDirectly(); });
+    };
+    open(showUniqueDialog<Kingdom>()), open(showUniqueDialog<Province>());
+    run(1);
+    for (const size_t left : {1, 1, 0}) { // the second one belongs to a double tap
+        touch({{250, 250}});
+        run(0.2);
+        EXPECT_EQ(UIManager::singleton().getOpenScreens().size(), left);
+    }
+    auto* first = showUniqueDialog<Kingdom>();
+    first->ui.click("m_pClose", [=] {
+        first->closeDirectly();
+        open(showUniqueDialog<Province>());
+    });
+    run(1);
+    for (int taps = 0; taps < 4; ++taps) {
+        touch({{250, 250}});
+        run(0.1);
+    }
+    EXPECT_TRUE(Province::_getDialog()) << "he hasn't seen it";
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)

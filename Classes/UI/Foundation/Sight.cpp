@@ -142,7 +142,9 @@ bool Sight::isAimed(Vec2 at)
     m_isRead = std::ranges::all_of(std::array{m_first, before}, [&](const Thing& other) {
         return isSame(other) && thing.words == other.words;
     });
-    return isSame(aimed);
+    // Who taps on for longer than a double tap closes one screen after the other. What has opened since stays unanswered.
+    const bool goesOn = nowMs - m_aimedMs >= kAimMs + kDoubleTapMs && thing.screen < aimed.screen;
+    return isSame(aimed) || (goesOn && thing.what && thing.what == aimed.what && thing.cell == aimed.cell);
 }
 
 Sight::Thing Sight::whatWas(Vec2 at, int64_t whenMs) const
