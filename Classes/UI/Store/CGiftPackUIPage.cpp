@@ -25,7 +25,11 @@ void CGiftPackUIPage::showPack(int packType)
 
 void CGiftPackUIPage::refeshUI(int first)
 {
-    m_packs.show(packs().getMallPackageByPageType(m_page), first);
+    auto shown = packs().getMallPackageByPageType(m_page);
+    // The basket stays when he has taken it, and says so: its neighbour would come under his finger.
+    const int basket = CGiftPackManager::getDailyRewardPackage();
+    if (m_packs.has(basket) && !std::ranges::count(shown, basket)) shown.push_back(basket);
+    m_packs.show(std::move(shown), first);
     ui.show("m_pTextEmpty", m_packs.size() == 0);
 }
 

@@ -10,6 +10,7 @@ public:
     PackCarousel(const PackCarousel&) = delete;
     void show(std::vector<int> packs, int first = 0); // 0: the one that is shown stays
     int current() const;                              // 0: there is none
+    bool has(int pack) const { return std::ranges::count(m_packs, pack); }
     size_t size() const { return m_packs.size(); }
 
 private:
