@@ -411,7 +411,7 @@ static Responder building([](LocalServer& server) {
         if (isCastleRaised && b.level == share.CityLv)
             server.earn(kAttrGold, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
-            server.reached(9, b.kind, b.level);
+            server.reached(9, b.kind, levelOf(own, b.kind));
             server.reached(8, b.kind, countOf(own, b.kind));
         }
         if (request.operation == 7) server.earn(kAttrPower, -powerOf(b.kind, b.level));

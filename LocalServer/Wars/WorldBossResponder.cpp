@@ -24,7 +24,7 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
 {
     CMSG_WORLD_BOSS_ACTION_RETURN all{.myRank = -1, .myScore = own.score};
     constexpr int64_t kAFight = 10'000;
-    int64_t score = 1'000'000;
+    int64_t score = 800'000; // all of them together leave him alive
     const auto add = [&](int64_t id, int64_t points, const std::string& name, const std::string& league) {
         all.rankList.push_back({id, int32_t(all.rankList.size()), points, name, league});
     };
@@ -36,7 +36,7 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
     for (const auto* one : County::kAll) {
         const int64_t now = soFar(server, period, score) / kAFight * kAFight;
         if (own.score > now) addPlayer();
-        add(one->id, now, one->name, tagOf(server, *one));
+        if (now) add(one->id, now, one->name, tagOf(server, *one));
         score = score * 2 / 3;
     }
     addPlayer();
@@ -102,7 +102,7 @@ static int boxesFor(int64_t hurt) // that he has dropped in a fight; one at leas
 
 // He stands there for nearly the whole event, then there is time for the rewards.
 static Responder worldBoss([](LocalServer& server) {
-    auto& own = server.data<Boss>("WorldBoss");
+    auto& own = server.data<Boss>("Boulder"); // under his old name files hold other members
     const auto event = [] { return World_bossXml::singleton().getCellByIndex(0); };
     const auto tellAttacks = [&, event] {
         const int most = event() ? event()->max_attack : 0;
