@@ -277,9 +277,10 @@ def wall_touch():  # along the wall, so that the ground before and behind it is 
 def slot(position, indent):
     x, y, w, h = panel(position)
     lines = []
-    if position != 2:  # an empty plot can be tapped, too
-        lines.append('panel Button_0%d %s %s %s %s touch' % (position, r(x + w * .1), r(y), r(w * .8), r(h * .5)))
-        if 71 <= position <= 86: lines.append('image - %s %s %s %s image=city/empty_plot' % (r(x), r(y), r(w), r(h)))
+    if position != 2:  # an empty plot can be tapped, too, and the sign on a field
+        field = 71 <= position <= 86
+        lines.append('panel Button_0%d %s %s %s %s touch' % (position, r(x + w * .1), r(y), r(w * .8), r(h * (.674 if field else .5))))
+        if field: lines.append('image - %s %s %s %s image=city/empty_plot' % (r(x), r(y), r(w), r(h)))
     lines.append('panel Button_building_0%d %s %s %s %s' % (position, r(x), r(y), r(w), r(h)))
     if position == 2:
         for i, part in enumerate(wall_touch()): lines.append('panel m_pButtonWall_%d %s %s %s %s touch' % (i + 1, *map(r, part)))
