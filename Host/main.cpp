@@ -168,7 +168,8 @@ int play(const Arguments& arguments)
         .isShown = !arguments.headless,
         .gl = game.initGLContextAttrs(),
     });
-    if (!window) {
+    const char* driver = SDL_GetCurrentVideoDriver(); // without a display it may be one that shows nothing
+    if (!window || (!arguments.headless && driver == std::string_view("offscreen"))) {
         std::fprintf(stderr, "There is no display that can show the game; --headless plays without one.\n");
         return 1;
     }
