@@ -194,7 +194,7 @@ private:
     std::map<int, BuildingMenuInfo> m_menus;
 };
 
-// The ring menu's entries, by BuildingOpearteType.
+// The ring menu's entries, by number.
 ROW(OpearteAction, (int) type, (string) tid, (string) icon_path);
 struct CClientBuildingOpearteConfig : BaseConfig<CClientBuildingOpearteConfig> {
     static constexpr auto file = "resource/xml/client_operate.xml";

@@ -43,8 +43,9 @@ private:
     const XmlElement *m_children = nullptr, *m_next = nullptr;
 };
 
-// What the game's tables need of XML: elements, their attributes and texts. pugixml reads the document; what stays are
-// names and values where they stand in the text, and rows as pointers that a table can keep in a list.
+// What the game's tables need of XML: elements, their attributes and texts. pugixml reads the document, at least twice as
+// fast as tinyxml2, which reads and writes all that is small; what stays are names and values where they stand in the text,
+// and rows as pointers that a table can keep in a list.
 class XmlDocument {
 public:
     explicit XmlDocument(std::string text);

@@ -248,7 +248,7 @@ TEST_F(MessageBox, GrowsWithItsText)
         text += "very long ";
     EXPECT_GT(height(text), usual + 300);
     EXPECT_EQ(height("Short"), usual);
-    boxes.showSimpleConfirm({.title = "t", .text = FilledText::plain(text)}, {});
+    boxes.showSimpleConfirm({.title = "help_title", .text = FilledText::plain(text)}, {});
     const auto* label = SimpleMessageBox::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
     EXPECT_EQ(label->getContentSize().h, label->getRenderedSize().h) << "by no more than it needs";
 }
@@ -491,11 +491,11 @@ TEST_F(MessageBox, CountIsKeptWithinItsLimits)
 
 TEST_F(MessageBox, TitledBoxAnswersOnce)
 {
-    boxes.showSimpleConfirm({.title = "t", .text = "a", .backKeyCloses = true}, note("a"));
+    boxes.showSimpleConfirm({.title = "help_title", .text = "a", .backKeyCloses = true}, note("a"));
     Probe(SimpleMessageBox::_getDialog()).click("m_pBtnLeftConfirm");
     EXPECT_EQ(heard, "a2 ");
     run(1);
-    boxes.showSimpleConfirm({.title = "t", .text = "b"}, note("b")); // stays open
+    boxes.showSimpleConfirm({.title = "help_title", .text = "b"}, note("b")); // stays open
     Probe(SimpleMessageBox::_getDialog()).click("m_pBtnRightConfirm");
     ASSERT_TRUE(SimpleMessageBox::_getDialog());
     SimpleMessageBox::_getDialog()->closeDirectly();

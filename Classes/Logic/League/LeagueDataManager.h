@@ -172,8 +172,8 @@ public:
     {
         send(CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME{.battleId = int64_t(rally)});
     }
-    void joinRally(uint64_t rally, const std::vector<QueueHeroInfo>& heroes) const; // false: it is gone
-    void sendHome(uint64_t rally, uint64_t player) const;                           // by its leader
+    void joinRally(uint64_t rally, const std::vector<QueueHeroInfo>& heroes) const;
+    void sendHome(uint64_t rally, uint64_t player) const; // by its leader
 
     // Dominions, gifts, money
     bool isOwnedDominion(int id) const { return isSelfInLeague() && m_state.ownDominions.contains(id); }

@@ -40,16 +40,16 @@ static SNeed needOfBuildings(int kind, int count) // so many of them
 // Where an item is sold that buildings rise with
 static void openShopFor(int kind, int item, int count)
 {
-    enum { kOthers = 36, kTowers = 35, kWarHall = 34 }; // shops
-    std::vector<int> kinds;                             // that it is meant for
+    enum { kForWarHall = 34, kForTowers, kForOthers }; // shops
+    std::vector<int> kinds;                            // that it is meant for
     CClientGlobalConfig::singleton().isFindBuildingLvUpItem(item, kinds);
     int shop = kShopOthers;
     if (!std::ranges::count(kinds, kind))
-        shop = kOthers;
+        shop = kForOthers;
     else if (kind == 3 || kind == 68)
-        shop = kTowers;
-    else if (kind == 27)
-        shop = kWarHall;
+        shop = kForTowers;
+    else if (kind == kWarHall)
+        shop = kForWarHall;
     CIndependentShopListUI::open(
         {.shopType = shop, .item = item, .needed = count, .emptyText = "honor_shop_restore_empty_1"});
 }

@@ -54,7 +54,7 @@ public:
 // What a kind of building shows while nobody works on it, or beside that. The feature that knows it adds the row beside
 // its screens:
 //   static const KindLook s_hospital(kHospital, [](auto& building, BuildingLook& look) { ... },
-//       [](LookChanges& changes) { changes.follow(kHospital, soldiers().cureChanged); });
+//       [](LookChanges& changes) { changes.follow(kHospital, soldiers().healingChanged); });
 struct KindLook {
     using Show = void (*)(const CMainCityBuilding& building, BuildingLook& look);
     using Follow = void (*)(LookChanges& changes);
