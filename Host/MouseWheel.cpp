@@ -4,6 +4,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Widgets/OffsetScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
 // What a finger would touch: the children with a depth of 0 or more are drawn above their parent.
@@ -36,8 +37,16 @@ static void pinch(OffsetScrollView& map, Vec2 at, float factor)
 
 void turnWheel(Vec2 at, float steps)
 {
-    constexpr float kStep = 1.1f;
+    constexpr float kStep = 1.1f, kRow = 100;
     Scene* scene = Director::singleton().getScene();
-    for (Node* node = scene && steps != 0 ? findTouched(*scene, at) : nullptr; node; node = node->getParent())
+    for (Node* node = scene && steps != 0 ? findTouched(*scene, at) : nullptr; node;
+         node = node->getParent()) {
+        auto* list = dynamic_cast<ScrollBase*>(node);
+        if (list && list->isTouchEnabled() && list->getDirection() == ScrollDirection::Vertical) {
+            const float to = list->getOffset().y - steps * kRow;
+            return list->setOffset(
+                {list->getOffset().x, std::clamp(to, list->getMinOffset().y, list->getMaxOffset().y)});
+        }
         if (auto* map = dynamic_cast<OffsetScrollView*>(node)) return pinch(*map, at, std::pow(kStep, steps));
+    }
 }

@@ -29,6 +29,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // each finger comes once
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that comes back to the game counts
     if (!options.isShown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         report("cannot start the display");
@@ -47,9 +48,14 @@ std::unique_ptr<Window> Window::open(const Options& options)
     };
     for (const auto& [attribute, value] : attributes)
         SDL_GL_SetAttribute(attribute, value);
+    float fit = 1; // a desktop's screen is lower than a phone's, and a part of it is for the title
+    if (SDL_Rect room; options.isShown && SDL_GetDisplayUsableBounds(0, &room) == 0)
+        fit = std::min(
+            {1.f, 0.95f * float(room.h) / float(options.height), float(room.w) / float(options.width)});
     std::unique_ptr<Window> window(new Window);
     window->m_window = SDL_CreateWindow(
-        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        int(float(options.width) * fit), int(float(options.height) * fit),
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window->m_window) {
         report("cannot open a window");
