@@ -422,21 +422,25 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     EXPECT_EQ(below, 1);
 }
 
-TEST_F(Foundation, WhoTapsOnClosesOneScreenAfterTheOther)
+TEST_F(Foundation, WhoTapsOnClosesOneScreenAfterTheOtherButAnswersNoQuestion)
 {
-    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pClose 100 200 300 100\n";
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pBtnClose 100 200 300 100\n"
+                                      "  button m_pButtonConfirm 100 400 300 100\n";
     const auto open = [](auto* screen) {
-        screen->ui.click("m_pClose", [screen] { screen->closeDirectly(); });
+        for (const char* button : {"m_pBtnClose", "m_pButtonConfirm"})
+            screen->ui.click(button, [screen] { screen->closeDirectly(); });
     };
-    open(showUniqueDialog<Kingdom>()), open(showUniqueDialog<Province>());
-    run(1);
-    for (const size_t left : {1, 1, 0}) { // the second one belongs to a double tap
-        touch({{250, 250}});
-        run(0.2);
-        EXPECT_EQ(UIManager::singleton().getOpenScreens().size(), left);
+    for (const auto& [y, leftOpen] : {std::pair(250, std::array{1, 1, 0}), {450, {1, 1, 1}}}) {
+        open(showUniqueDialog<Kingdom>()), open(showUniqueDialog<Province>());
+        run(1);
+        for (const int left : leftOpen) { // the second tap belongs to a double tap
+            touch({{250, float(y)}});
+            run(0.2);
+            EXPECT_EQ(UIManager::singleton().getOpenScreens().size(), left) << y;
+        }
     }
     auto* first = showUniqueDialog<Kingdom>();
-    first->ui.click("m_pClose", [=] {
+    first->ui.click("m_pBtnClose", [=] {
         first->closeDirectly();
         open(showUniqueDialog<Province>());
     });

@@ -17,6 +17,7 @@
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/MainUI/HudCalls.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
@@ -316,6 +317,7 @@ void CNewMainCityUI::setScrollZoomScale(float zoom, float seconds)
 void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
 {
     const bool wasOpen = getSelectedBuilding() == position;
+    if (wasOpen && Sight::singleton().isDouble()) return;
     if (!wantsRing && position != m_selected) // a guide speaks of the building that it began at
         CTaskGuideManager::singleton().closeTaskGuide();
     closeMenu();

@@ -138,13 +138,15 @@ bool Sight::isAimed(Vec2 at)
     const auto isSame = [&thing](const Thing& other) {
         return thing.what == other.what && thing.cell == other.cell && thing.screen == other.screen;
     };
+    m_isDouble = passedMs < kDoubleTapMs && isSameSpot;
     if (passedMs >= kReadMs || !isSameSpot) m_first = thing;
     m_isRead = std::ranges::all_of(std::array{m_first, before}, [&](const Thing& other) {
         return isSame(other) && thing.words == other.words;
     });
-    // Who taps on for longer than a double tap closes one screen after the other. What has opened since stays unanswered.
+    // Who taps on for longer than a double tap closes one screen after the other, but answers no question below them.
+    static const size_t s_close = lettersOf("m_pBtnClose");
     const bool goesOn = nowMs - m_aimedMs >= kAimMs + kDoubleTapMs && thing.screen < aimed.screen;
-    return isSame(aimed) || (goesOn && thing.what && thing.what == aimed.what && thing.cell == aimed.cell);
+    return isSame(aimed) || (goesOn && aimed.what == s_close && thing.what == s_close);
 }
 
 Sight::Thing Sight::whatWas(Vec2 at, int64_t whenMs) const

@@ -17,6 +17,9 @@ public:
     // while he tapped on.
     bool isRead() const { return m_isRead; }
 
+    // The second of two quick taps: it doesn't close what the first has opened.
+    bool isDouble() const { return m_isDouble; }
+
     struct Thing {
         Rect place;
         size_t what = 0, cell = 0, words = 0; // what it says; its cell, in a list; its screen
@@ -34,5 +37,5 @@ private:
     int64_t m_aimedMs = 0, m_tappedMs = -10'000;
     Vec2 m_spot;
     Thing m_first; // of those that he has tapped there in a row
-    bool m_isRead = true;
+    bool m_isRead = true, m_isDouble = false;
 };

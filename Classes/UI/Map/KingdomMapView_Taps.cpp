@@ -5,6 +5,7 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Sight.h"
 #include "UI/MainUI/HudCalls.h"
 #include "UI/Map/CMarchModel.h"
 #include "UI/Map/CastleBubbleUI.h"
@@ -24,6 +25,7 @@ void KingdomMapView::onClicked(Vec2 screen)
     KingdomMap& map = KingdomMap::singleton();
     if (map.getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial())
         return; // he watches a story: what he shall tap there is ringed
+    if (hasMenu() && Sight::singleton().isDouble()) return;
     m_followed = 0;
     if (hasMenu()) return removeMenu(); // a tap beside it does nothing else
     if (m_moving) removeMenu();

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Widgets/TableView.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Sight.h"
 
 #include <algorithm>
 
@@ -51,6 +52,7 @@ public:
     void choose(int id) // 0: none
     {
         const bool closes = id == m_chosen && m_detail;
+        if (closes && Sight::singleton().isDouble()) return;
         const int next = closes || indexOf(id) == m_items.size() ? 0 : id;
         if (next == m_chosen) return;
         m_chosen = next;
