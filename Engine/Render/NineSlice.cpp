@@ -118,7 +118,8 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
         in = {picture.w / 3, picture.h / 3, picture.w / 3, picture.h / 3};
     const Mat4& t = nodeToWorld;
     const float stretched = m_slicing ? 1 : std::max(size.w / picture.w, size.h / picture.h);
-    m_frame.texture->shownAt((t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
+    // Not for what flies in from near: it has no smaller copies to show when it has come.
+    m_frame.texture->shownAt(std::min(4.f, t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
     const float left = (picture.w - rect.w) / 2 + m_frame.offset.x;
     const float bottom = (picture.h - rect.h) / 2 + m_frame.offset.y;
     Axis x(picture.w, size.w, left, left + rect.w, in.left, in.right);

@@ -18,6 +18,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/AskServer.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
@@ -77,6 +78,7 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
     m_hasFlag = m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag")));
     if (m_isHeld) ui.hide("m_pNodeNewOpenFlag");
     showGift(m_showsGift);
+    CUIWalkForNodes(ui.find(Name<>("m_pDominionDirFlag")), [](Node& part) { part.setCascadeOpacity(true); });
 }
 
 void ProvinceDominionCell::showOpening(const DominionInfo& dominion)
