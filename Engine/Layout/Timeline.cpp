@@ -142,7 +142,8 @@ void Timeline::apply(float frame)
             keys.begin(), keys.end(), frame, [](float f, const auto& key) { return f < float(key.frame); });
         const auto& from = next == keys.begin() ? *next : *std::prev(next);
         std::array<float, 4> values = from.values;
-        const bool steps = track->property == Property::Visible || track->property == Property::Z;
+        const bool steps = track->property == Property::Visible || track->property == Property::Z ||
+            (next != keys.end() && next->frame - from.frame == 1); // a jump
         if (next != keys.begin() && next != keys.end() && !steps) {
             const float t =
                 shaped(track->curve, (frame - float(from.frame)) / float(next->frame - from.frame));
