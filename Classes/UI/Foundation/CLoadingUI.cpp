@@ -1,5 +1,6 @@
 #include "UI/Foundation/CLoadingUI.h"
 
+#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -50,9 +51,18 @@ Ref<Widget> makeShield(Size size)
 
 } // namespace
 
+// Most answers come at once: a wheel for a few frames would only flicker.
+static void showLate(Controls& ui)
+{
+    Node& wheel = *ui.reader.FindRoot();
+    wheel.setVisible(false);
+    wheel.runAction(act::sequence(act::delay(0.3f), act::show()));
+}
+
 void CLoadingUI::initControls() // the back key doesn't reach the screens below either
 {
     ui.show("m_pImageShade"); // between golden roofs the spinner alone would be overlooked
+    showLate(ui);
     closeByBackKey(
         *this, [this] { return isOpen(); }, [] {});
 }
@@ -73,6 +83,7 @@ void CLoadingCtrl::showOver(Node& panel)
     if (!spinner) return;
     spinner->setAnchorPoint({0.5f, 0.5f});
     spinner->ui.show("m_pImageShade", !isOfScreen(panel)); // over the kingdom it would be overlooked
+    showLate(spinner->ui);
     place = make<SpinnerPlace>(panel);
     if (dynamic_cast<Button*>(&panel)) place->addChild(makeShield(panel.getContentSize()));
     place->addChild(spinner);

@@ -102,6 +102,10 @@ void bindSkipButton(Controls& ui)
 void CTutorialUI::bindController()
 {
     bindSkipButton(ui);
+    if (Widget* mask = ui.find(Name<Widget>("m_pPanelMask"))) { // the wheel stops at it, also in the ring
+        mask->setTouchEnabled(true);
+        mask->setSwallowTouches(false);
+    }
     m_touches = make<TouchListener>();
     m_touches->began = [this](Touch& touch) { return takes(touch); };
     m_touches->ended = [this](Touch& touch) { onFocusTouched(touch); };
@@ -129,8 +133,7 @@ void CTutorialUI::point(const Focus& focus)
     m_hole = {};
     m_pointsSinceMs = SSTimer::getTimeCountMS();
     ui.show("m_pPanelFocus", bool(focus.control));
-    ui.show("m_pPanelMask", focus.insists);
-    ui.show("m_pPanelHint", !focus.hintId.empty());
+    if (focus.control) ui.show("m_pPanelMask", focus.insists);
     if (!focus.hintId.empty()) ui.text("m_pTextHint", focus.hintId);
     ui.image("m_pImgSpeaker", focus.speaker.empty() ? "people/hero_7" : focus.speaker);
     follow();
@@ -147,7 +150,13 @@ void CTutorialUI::follow()
     const Widget* control = m_focus.control.get();
     // Once tapped it has done its work, even if another step follows before its own has noticed.
     const bool isThere = control && !m_isUsed && control->isRunning() && control->isShown();
-    ui.show("m_pPanelFocus", isThere);
+    // The next step mostly comes at once. Without the shade the screen that he has opened would flash up till then.
+    constexpr int64_t kNextMs = 200;
+    const bool isBetween = !isThere && SSTimer::getTimeCountMS() - m_usedMs < kNextMs;
+    ui.show("m_pPanelFocus", isThere || isBetween);
+    for (const char* part : {"m_pImgFocus", kFinger})
+        ui.show(part, isThere);
+    ui.show("m_pPanelHint", isThere && !m_focus.hintId.empty());
     if (!isThere) return;
     const Rect box = boxIn(*this, *control);
     const Rect hole{
@@ -218,7 +227,11 @@ void CTutorialUI::onFocusTouched(const Touch& touch)
 {
     m_isHeld = false;
     const bool isTap = touch.getStart().distance(touch.getLocation()) < kFarPx;
-    if (isTap && m_hole.contains(toNodeSpace(touch.getLocation()))) m_isUsed = true;
+    if (isTap && m_hole.contains(toNodeSpace(touch.getLocation()))) {
+        m_isUsed = true;
+        m_usedMs = SSTimer::getTimeCountMS();
+        place(m_hole = {}); // the shade closes
+    }
 }
 
 void CTutorialUI::remind()

@@ -33,7 +33,7 @@ private:
     Rect m_hole;
     Ref<TouchListener> m_touches;
     bool m_isUsed = false, m_isHeld = false;
-    int64_t m_pointsSinceMs = 0;
+    int64_t m_pointsSinceMs = 0, m_usedMs = 0;
     int m_unasked = 0; // half seconds
 };
 
