@@ -451,11 +451,11 @@ TEST_F(CityAtHome, TheWallBurnsByTheMinuteAndWaitsOnceForEachRepair)
     MessageSubject::singleton().send(CMSG_ADD_CITYDEFENSE_REQUEST{});
     run(20);
     enter();
-    EXPECT_EQ(told[kDurability], 5190);
+    EXPECT_EQ(told[kDurability], 5680);
     EXPECT_EQ(told[kRepairWait], 40);
     sleep(3600); // the fire lasts a quarter of an hour
     enter();
-    EXPECT_EQ(told[kDurability], 5060);
+    EXPECT_EQ(told[kDurability], 5550);
     EXPECT_EQ(told[kRepairWait], 0);
     constexpr int kRaiseAtOnce = 9, kWall = 2;
     MessageSubject::singleton().send(

@@ -92,7 +92,7 @@ void NoviceMap::addConfigBuildings(int row)
              .tileX = x,
              .tileY = y,
              .stateFlags = state,
-             .playerName = isOwn ? " " : tr(b.CastleName)});
+             .playerName = tr(b.CastleName)});
     });
     map().onCastles(castles);
 }

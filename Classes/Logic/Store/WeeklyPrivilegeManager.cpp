@@ -11,7 +11,12 @@ void WeeklyPrivilegeManager::init()
     EventOperationsManager::singleton().add(
         kPage,
         {.round = [this] { return getRound(); },
-         .tips = [this] { return int(getWeeklyPrivilegeState() == OnSale); },
+         .tips =
+             [this] {
+                 return getWeeklyPrivilegeState() == OnSale // until he has seen it
+                     ? CGiftPackManager::singleton().getMallTipNum({getPack()})
+                     : 0;
+             },
          .leads = [this] { return getWeeklyPrivilegeState() == OnSale; }});
 }
 

@@ -77,9 +77,7 @@ bool hasOrders(int kind)
 
 static bool hasSignBeside(const CMainCityBuilding& building) // where it leads is open while he works on it
 {
-    const int kind = building.getBuildTpye();
-    return hasOrders(kind) || kind == kCastle || kind == kWall || kind == kWishPool || kind == kHospital ||
-        building.isOutsideWall();
+    return hasOrders(building.getBuildTpye()) || building.isOutsideWall();
 }
 
 // The sign of the building, not its bar; but a hold fills its cart all the time. What is free would seem to be the work
@@ -89,7 +87,9 @@ static void showBeside(const CMainCityBuilding& building, const LookRow& row, Bu
     BuildingLook own;
     row.show(building, own);
     const bool isOrder = hasOrders(building.getBuildTpye());
-    if (own.tip == BuildingLook::Free || (own.tip == BuildingLook::Collect && !isOrder)) return;
+    // An idle sign would lead to a ring that offers only the work.
+    if (own.tip == BuildingLook::Free || own.tip == BuildingLook::Idle) return;
+    if (own.tip == BuildingLook::Collect && !isOrder) return;
     look.tip = own.tip;
     look.effect = own.effect;
     look.icon = own.icon;

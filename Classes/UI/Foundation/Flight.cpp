@@ -45,6 +45,12 @@ void fly(const Ref<Node>& icon, Node& layer, const Flight& flight)
     if (!icon->getParent()) layer.addChild(icon);
 }
 
+namespace {
+struct ChangeText final : Text {
+    int64_t change = 0;
+};
+} // namespace
+
 void showChange(Node& screen, Controls& ui, int attribute, int64_t before, int64_t now)
 {
     static constexpr std::pair<int, const char*> kLabels[] = {
@@ -56,13 +62,20 @@ void showChange(Node& screen, Controls& ui, int attribute, int64_t before, int64
     Node* label = row == std::end(kLabels) ? nullptr : ui.find(Name<>{row->second});
     if (!label || before == now) return;
     const bool isMore = now > before;
+    const auto show = [&](ChangeText& text, int64_t change) {
+        text.change = change;
+        applyText(
+            text,
+            FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", getFormatCount(change)).get());
+    };
+    const std::string name = (isMore ? "more" : "less") + std::to_string(attribute);
+    if (auto* passing = dynamic_cast<ChangeText*>(screen.getChildByName(name))) // several fields at one tap
+        return show(*passing, passing->change + std::abs(now - before));
     const Vec2 near = screen.toNodeSpace(label->toWorldSpace({6, label->getContentSize().h / 2 - 5})),
                far = near - Vec2{0, 60}; // above all other parts
-    const auto text = make<Text>();
-    applyText(
-        *text,
-        FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", getFormatCount(std::abs(now - before)))
-            .get());
+    const auto text = make<ChangeText>();
+    text->setName(name);
+    show(*text, std::abs(now - before));
     text->setAnchorPoint({0, 0.5f});
     text->setPosition(isMore ? far : near);
     screen.addChild(Ref<Node>(text), 1);

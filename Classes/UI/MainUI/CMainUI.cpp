@@ -6,6 +6,7 @@
 #include "Engine/Effects/Particles.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
@@ -74,7 +75,11 @@ void CMainUI::bindController()
         ScreenClasses::openOrTell("League");
     });
     ui.click("m_pLayerBtn_Business", [] { // the first week, as long as it lasts
-        ScreenClasses::openOrTell("EventOperationsUI", CBeginnerSignManager::kPage);
+        const auto& fair = EventOperationsManager::singleton();
+        const auto pages = fair.getPages();
+        const auto waits = std::ranges::find_if(pages, [&](int page) { return fair.getTipNum(page) > 0; });
+        ScreenClasses::openOrTell(
+            "EventOperationsUI", waits == pages.end() ? CBeginnerSignManager::kPage : *waits);
     });
     m_columns.bind();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
