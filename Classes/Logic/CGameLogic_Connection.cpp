@@ -443,7 +443,13 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
     case 3: // busy
         BusyServer::singleton().quickLogins = 0;
         stopTimeOut();
-        return DelayCaller::callOnce([this] { quickLogin(); }, 2 * BusyServer::singleton().takePause());
+        m_isQuickLogin = true; // it may hang up: no other login begins until then
+        return DelayCaller::callOnce(
+            [this] {
+                m_isQuickLogin = false;
+                quickLogin();
+            },
+            2 * BusyServer::singleton().takePause());
     case 4: AuthManager::singleton().setAutoLogin(false); return errorReconnetConfirm("login_error_tip_9");
     default: return errorReconnetConfirm("login_error_tip_3");
     }

@@ -7,6 +7,7 @@
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
+#include "Net/Taps.h"
 
 void LogicBattle::requestQuitBattle()
 {
@@ -16,7 +17,7 @@ void LogicBattle::requestQuitBattle()
     const auto& battle = m_state.stage->battle;
     Files::singleton().write(
         "last_battle.txt", packBattle(m_state.setup, battle.getOrders(), battle.getSteps()));
-    report();
+    Taps::singleton().isLineAway() ? watch() : report(); // else `onQuickLoginSync` does it
 }
 
 uint16_t LogicBattle::getAnswerId() const
@@ -27,7 +28,7 @@ uint16_t LogicBattle::getAnswerId() const
 
 void LogicBattle::report()
 {
-    if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
+    CLoadingManager::singleton().setGlobalLoading(getAnswerId());
     makeReporter()();
     watch();
 }
