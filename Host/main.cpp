@@ -82,6 +82,7 @@ std::optional<Arguments> parse(int count, char** words)
         } else if (word == "--script") {
             a.script = value;
         } else {
+            std::fprintf(stderr, "There is no option %s.\n\n", word.c_str());
             return std::nullopt;
         }
     }
