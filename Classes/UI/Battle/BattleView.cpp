@@ -22,7 +22,7 @@
 #include "UI/Map/MapGround.h"
 
 static constexpr int kMostSteps = 5; // in a frame; after a hitch the battle goes on where it was
-static constexpr Vec2 kPlateAbove{0, 150}, kPlateBelow{0, -100}; // theirs above, ours below: they never meet
+static constexpr Vec2 kPlateAbove{0, 150}, kPlateBelow{0, -135}; // theirs above, ours below: they never meet
 
 BattleView::BattleView(Battle& battle, LetTimePass letTimePass)
     : m_battle(battle),

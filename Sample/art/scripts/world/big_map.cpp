@@ -17,7 +17,7 @@ static Tile groundAt(int x, int y)
     if (edge < 0 || height < 0.27) return DeepWater;
     if (height < 0.34) return Water;
     if (height < 0.36) return Sand;
-    if (county > 0 && std::abs(y - 624 - 3 * std::sin(x / 9.0)) < 0.8) return Road;
+    if (county > 0 && std::abs(y - 625.5) < 1) return Road;
     if (height > 0.73) return Snow;
     if (height > 0.66) return Rock;
     const double wet = hills(x, y, 28, 7) * (1 - county / 2) + 0.25 * county;
