@@ -15,7 +15,6 @@ bool NineSlice::setPicture(const std::string& name)
 {
     const Frame* frame = SheetCache::singleton().getPicture(name);
     const auto before = std::exchange(m_frame, frame ? *frame : Frame()).texture;
-    if (frame) m_frame.texture->setLevels(false);
     if (getContentSize() == Size{}) setContentSize(m_frame.size);
     if (m_picture != name || m_frame.texture != before) changed();
     m_picture = name;
@@ -117,9 +116,12 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     else if (in == Insets{})
         in = {picture.w / 3, picture.h / 3, picture.w / 3, picture.h / 3};
     const Mat4& t = nodeToWorld;
-    const float stretched = m_slicing ? 1 : std::max(size.w / picture.w, size.h / picture.h);
-    // Not for what flies in from near: it has no smaller copies to show when it has come.
-    m_frame.texture->shownAt(std::min(4.f, t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
+    if (m_slicing) { // it stays as it was drawn, also while it is near: without smaller copies it would be jagged then
+        m_frame.texture->setLevels(false);
+    } else {
+        const float stretched = std::max(size.w / picture.w, size.h / picture.h);
+        m_frame.texture->shownAt((t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
+    }
     const float left = (picture.w - rect.w) / 2 + m_frame.offset.x;
     const float bottom = (picture.h - rect.h) / 2 + m_frame.offset.y;
     Axis x(picture.w, size.w, left, left + rect.w, in.left, in.right);
