@@ -35,18 +35,28 @@ static void pinch(OffsetScrollView& map, Vec2 at, float factor)
         map.onTouchCancelled(finger);
 }
 
+static void scroll(ScrollBase& list, Vec2 way)
+{
+    const Vec2 to = list.getOffset() + way, least = list.getMinOffset(), most = list.getMaxOffset();
+    list.setOffset({std::clamp(to.x, least.x, most.x), std::clamp(to.y, least.y, most.y)});
+}
+
 void turnWheel(Vec2 at, float steps)
 {
     constexpr float kStep = 1.1f, kRow = 100;
     Scene* scene = Director::singleton().getScene();
+    ScrollBase* strip = nullptr; // of tabs, or a row's gifts: a list around it goes first
     for (Node* node = scene && steps != 0 ? findTouched(*scene, at) : nullptr; node;
          node = node->getParent()) {
         auto* list = dynamic_cast<ScrollBase*>(node);
-        if (list && list->isTouchEnabled() && list->getDirection() == ScrollDirection::Vertical) {
-            const float to = list->getOffset().y - steps * kRow;
-            return list->setOffset(
-                {list->getOffset().x, std::clamp(to, list->getMinOffset().y, list->getMaxOffset().y)});
-        }
-        if (auto* map = dynamic_cast<OffsetScrollView*>(node)) return pinch(*map, at, std::pow(kStep, steps));
+        if (!list || !list->isTouchEnabled()) continue;
+        const Vec2 least = list->getMinOffset();
+        if (list->getDirection() == ScrollDirection::Vertical && least.y < 0)
+            return scroll(*list, {0, -steps * kRow});
+        if (list->getDirection() == ScrollDirection::Horizontal && least.x < 0) strip = list;
+        auto* map = dynamic_cast<OffsetScrollView*>(list);
+        if (map && list->getDirection() == ScrollDirection::Both)
+            return pinch(*map, at, std::pow(kStep, steps));
     }
+    if (strip) scroll(*strip, {steps * kRow, 0});
 }
