@@ -59,7 +59,7 @@ private:
     }
     bool isBusy() const
     {
-        const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
+        const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess", "CSystemTip"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
         return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
             areGainsFlying() || std::ranges::any_of(first, [](const auto& screen) {
