@@ -2,6 +2,7 @@
 
 #include "Base/SSTimer.h"
 #include "Config/Shop.h"
+#include "Config/Text.h"
 #include "Config/Xml/GiftPack.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
@@ -151,7 +152,7 @@ void answerForTheAccount()
         });
     for (const char* method : {"bindGoogleEmail", "bindQOXPassport", "bindFaceBook", "delAccount"})
         answer(method, [](auto&) {
-            callBack("retLoginError", {"7", "0", ""}); // there is no such service
+            callBack("retLoginError", {"11", "0", tr("w_account_on_phone")});
             return JavaValue{};
         });
     answer("loadUser", [](auto&) {
