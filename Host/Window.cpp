@@ -51,7 +51,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
     float fit = 1; // a desktop's screen is lower than a phone's, and a part of it is for the title
     if (SDL_Rect room; options.isShown && SDL_GetDisplayUsableBounds(0, &room) == 0)
         fit = std::min(
-            {1.f, 0.95f * float(room.h) / float(options.height), float(room.w) / float(options.width)});
+            {1.f, 0.92f * float(room.h) / float(options.height), float(room.w) / float(options.width)});
     std::unique_ptr<Window> window(new Window);
     window->m_window = SDL_CreateWindow(
         options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
