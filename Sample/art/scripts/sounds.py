@@ -4,7 +4,6 @@ Needs Debian's vorbis-tools. Run it here."""
 import array, math, os, random, subprocess, sys, wave
 
 RATE = 22050
-random.seed(7)
 HERE = os.path.dirname(os.path.abspath(__file__))
 TARGET = os.path.join(HERE, '../../resource/sound')
 
@@ -114,6 +113,7 @@ SOUNDS = {
 
 os.makedirs(TARGET, exist_ok=True)
 for name in sys.argv[1:] or SOUNDS:
+    random.seed(7)  # so each is the same, alone or with the others
     samples = SOUNDS[name]()
     peak = max(1.0, max(abs(s) for s in samples))
     with wave.open(name + '.wav', 'wb') as out:
