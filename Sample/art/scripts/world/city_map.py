@@ -24,7 +24,7 @@ for position, picture, s, d, size in (
         (23, 'trap_workshop', 3.25, 3.75, 225), (26, 'market', 3.3, -1.12, 215), (7, 'market', 3.3, 1.12, 215),
         (24, 'fountain', 4.6, 0, 165), (8, 'statue', 7.1, 0, 175), (3, 'watchtower', 8.7, -1.25, 205), (68, 'watchtower', 8.7, 1.25, 205)):
     PLOTS[position] = (picture, *at(s, d), size)
-PLOTS[13] = ('harbour', 225, 1500, 280)
+PLOTS[13] = ('harbour', 255, 1500, 215)
 FIELDS = [(x * side, s) for s, x in ((11.6, 1.35), (12.6, 2.85), (14.1, 1.35), (15.1, 2.85)) for side in (-1, 1)]
 FIELDS += [(-4.4, 13.9), (-4.4, 16.2), (-5.85, 15), (-5.85, 17.3), (4.4, 13.9), (4.4, 16.2), (5.85, 15), (5.85, 17.3)]
 for i, (d, s) in enumerate(FIELDS): PLOTS[71 + i] = ('empty_plot', *at(s, d), 230)
