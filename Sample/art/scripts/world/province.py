@@ -36,7 +36,7 @@ o='<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 %d %d"><rect width="%d" 
 o+='<g stroke-linejoin="round"><path d="%s" fill="none" stroke="#8fd0e6" stroke-width="13" opacity=".55"/><path d="%s" fill="#a3c468" stroke="#3b2a1a" stroke-width="1.8"/>'%(land,land)
 o+='<path d="%s" fill="#d3bf72"/><path d="%s" fill="#6b9c42"/>'%(area(lambda h,w:.36<=h<=.66 and w<.38,70,1.6),area(lambda h,w:.36<=h<=.66 and w>.6,70,1.6))
 o+='<path d="%s" fill="#a99c86"/><path d="%s" fill="#f4f8fa"/></g>'%(area(lambda h,w:h>.66,40,1.2),area(lambda h,w:h>.73,25,1))
-R=random.Random(3); put=[]; peaks=snow=trees=waves=''
+R=random.Random(3); put=[]; peaks=snow=trunks=trees=light=waves=''
 for _ in range(5200):
     i,j=R.randrange(3,N-3),R.randrange(3,N-3); h,w=grid[j][i]; x,y=(i+.5)*k,(j+.5)*k
     if h>.68: s=11
@@ -48,8 +48,8 @@ for _ in range(5200):
 for x,y,s in sorted(put,key=lambda q:q[1]):
     x,y=round(x),round(y)
     if s==11: peaks+='M%d %dl7 -12 7 12z'%(x-7,y+5); snow+='M%d %dl3 5h-6z'%(x,y-6)
-    elif s==9: trees+='M%d %dc2.6 0 3.6 2.6 2.4 4.2 2.8 .4 2.6 4.4-.2 4.4h-4.4c-2.8 0-3-4-.2-4.4-1.2-1.6-.2-4.2 2.4-4.2z'%(x,y-4)
+    elif s==9: trunks+='M%d %dh2v5h-2z'%(x-1,y+2); trees+='M%d %dc-5 0-5-5-1-5 0-5 7-6 8-2 5-1 5 7 0 7z'%(x-3,y+3); light+='M%d %dq-1-3 3-4'%(x-2,y-1)
     else: waves+='M%d %dq4 -4 7 0t7 0'%(x-7,y)
-o+='<path d="%s" fill="none" stroke="#a9dcec" stroke-width="2" stroke-linecap="round"/><g stroke="#3b2a1a" stroke-width="1.1" stroke-linejoin="round"><path d="%s" fill="#4f8038"/><path d="%s" fill="#8d8167"/><path d="%s" fill="#fff" stroke="none"/></g>'%(waves,trees,peaks,snow)
+o+='<path d="%s" fill="none" stroke="#a9dcec" stroke-width="2" stroke-linecap="round"/><g stroke="#3b2a1a" stroke-width="1.1" stroke-linejoin="round"><path d="%s" fill="#8d5c32"/><path d="%s" fill="#5f9440"/><path d="%s" fill="none" stroke="#a3d06b" stroke-linecap="round"/><path d="%s" fill="#8d8167"/><path d="%s" fill="#fff" stroke="none"/></g>'%(waves,trunks,trees,light,peaks,snow)
 o+='<path d="M4 4h504v504H4z" fill="none" stroke="#3b2a1a" stroke-width="8"/><path d="M6 6h500v500H6z" fill="none" stroke="#f2c34f" stroke-width="3"/></svg>\n'
 open(ART+'map/province_map.svg','w').write(o); print('province_map',len(o))
