@@ -47,7 +47,8 @@ static uint32_t plantAt(int x, int y, Tile ground)
 
 static Tile obstacleAt(int x, int y, Tile ground)
 {
-    const double scattered = hash(x & 15, y & 15, 99); // the same in every square of 16: it packs well
+    // The same in every square of 16: it packs well. No wood stands in a row with this seed, nor where the camels rest.
+    const double scattered = hash(x & 15, y & 15, 2047);
     if (isTaken(x, y)) return None;
     switch (ground) {
     case Rock:
@@ -76,11 +77,44 @@ static SDL_Surface* drawWoods(const std::string& drawings)
     return woods;
 }
 
+// The ground of battles. Their road runs up the screen, across the tiles: those at its sides are half road, half grass.
+// The kerb between the halves fills the corners of its tile, too: beside its tips lie other tiles.
+static SDL_Surface* drawBattleGround(const std::string& drawings)
+{
+    constexpr int kStepX = kTileW + 3, kStepY = kTileH + 3, kHalf = kTileW / 2 + 1, kKerb = 12;
+    SDL_Surface* ground = newPicture(3 * kStepX, 3 * kStepY);
+    SDL_Surface* tiles[2] = {newPicture(kTileW + 1, kTileH + 1), newPicture(kTileW + 1, kTileH + 1)};
+    for (int i = 0; i < 2; ++i) {
+        SDL_Surface* drawing = load(drawings + kGround[i ? Road - Grass : 0] + ".svg", 256);
+        drawDiamond(tiles[i], 0, 0, drawing);
+        SDL_FreeSurface(drawing);
+        SDL_SetSurfaceBlendMode(tiles[i], SDL_BLENDMODE_NONE);
+    }
+    const auto put = [&](int tile, int left, int right) { // the tile's place in the picture; 1 is road
+        for (const int side : {0, 1}) {
+            const SDL_Rect half{side * kHalf, 0, kHalf, kTileH + 1};
+            SDL_Rect place{1 + tile % 3 * kStepX + half.x, 1 + tile / 3 * kStepY, 0, 0};
+            SDL_BlitSurface(tiles[side ? right : left], &half, ground, &place);
+        }
+        for (int y = 0; left != right && y <= kTileH; ++y) {
+            const int wave = int(std::lround(3 * std::sin(y * 6.283185307 / kTileH)));
+            const SDL_Rect kerb{
+                1 + tile % 3 * kStepX + kHalf - kKerb / 2 + wave, 1 + tile / 3 * kStepY + y, kKerb, 1};
+            SDL_FillRect(ground, &kerb, SDL_MapRGBA(ground->format, 0x8a, 0x74, 0x4e, 255));
+        }
+    };
+    put(0, 0, 0), put(1, 1, 0), put(3, 0, 1), put(8, 1, 1);
+    for (SDL_Surface* tile : tiles)
+        SDL_FreeSurface(tile);
+    return ground;
+}
+
 int main(int count, char** arguments)
 {
     if (count != 3) return std::puts("usage: big_map DRAWINGS TO"), 2;
     const std::string drawings = std::string(arguments[1]) + '/', to = std::string(arguments[2]) + '/';
     IMG_SavePNG(drawWoods(drawings), (to + "woods.png").c_str());
+    IMG_SavePNG(drawBattleGround(drawings), (to + "battle_ground.png").c_str());
     const auto aboveAt = [](int x, int y, Tile ground) {
         const uint32_t large = obstacleAt(x, y, ground);
         return large ? large : plantAt(x, y, ground);
