@@ -1,6 +1,6 @@
 // Draws the world map of the sample, 1,200 by 1,200 tiles and a margin of 40 around them, from the drawings in art/map:
-//   g++ -O2 -std=c++20 big_map.cpp $(pkg-config --cflags --libs sdl2 SDL2_image zlib) -o big_map
-//   ./big_map ../../map ../../../resource/pmrt_new/map
+//   g++ -O2 -std=c++20 big_map.cpp $(pkg-config --cflags --libs sdl2 SDL2_image zlib) -o /tmp/big_map
+//   /tmp/big_map ../../map ../../../resource/pmrt_new/map
 #include "tiles.h"
 
 static double countyAt(int x, int y) // 1 in the middle of Pennywold, where the sample's objects stand

@@ -1,6 +1,6 @@
 // Draws the lands on which wars are fought, each with a look of its own, from the drawings in art/map:
-//   g++ -O2 -std=c++20 war_maps.cpp $(pkg-config --cflags --libs sdl2 SDL2_image zlib) -o war_maps
-//   ./war_maps ../../map ../../../resource/pmrt_new/map
+//   g++ -O2 -std=c++20 war_maps.cpp $(pkg-config --cflags --libs sdl2 SDL2_image zlib) -o /tmp/war_maps
+//   /tmp/war_maps ../../map ../../../resource/pmrt_new/map
 #include "tiles.h"
 
 struct Place {

@@ -1,5 +1,6 @@
-"""Waves for the shaders of water: pictures that repeat without a seam. python3 water.py ../../../resource"""
-import math, random, struct, sys, zlib
+"""Waves for the shaders of water: pictures that repeat without a seam."""
+import math, random, struct, zlib
+from pathlib import Path
 
 SIDE = 128
 
@@ -62,4 +63,4 @@ def main(folder):
     save(folder + '/map/water/caustictex.png', 1, caustics())
 
 
-main(sys.argv[1])
+main(str(Path(__file__).resolve().parents[3] / 'resource'))
