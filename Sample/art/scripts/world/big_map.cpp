@@ -28,7 +28,8 @@ static bool isTaken(int x, int y, int around = 3) // by an object of the sample
 {
     static const int places[][2] = {{630, 630}, {626, 634}, {634, 634}, {626, 626}, {634, 626}, {630, 636},
                                     {622, 630}, {638, 630}, {652, 612}, {612, 628}, {648, 628}, {618, 640},
-                                    {644, 642}, {606, 606}, {656, 656}, {602, 656}};
+                                    {644, 642}, {606, 606}, {656, 656}, {602, 656}, {652, 604}, {655, 604},
+                                    {612, 634}, {640, 622}, {616, 636}, {642, 610}, {624, 638}};
     for (const auto& place : places)
         if (std::abs(x - place[0]) <= around && std::abs(y - place[1]) <= around) return true;
     const bool isMonster = std::abs(y - 620) < around && x > 600 && x < 660,
@@ -47,7 +48,7 @@ static uint32_t plantAt(int x, int y, Tile ground)
 
 static Tile obstacleAt(int x, int y, Tile ground)
 {
-    // The same in every square of 16: it packs well. No wood stands in a row with this seed, nor where the camels rest.
+    // the same in every square of 16: it packs well; with this seed, woods don't stand in long rows
     const double scattered = hash(x & 15, y & 15, 2047);
     if (isTaken(x, y)) return None;
     switch (ground) {
