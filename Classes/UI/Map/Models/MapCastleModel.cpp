@@ -163,26 +163,25 @@ void MapCastleModel::showOffices()
         width += cell->getContentSize().w;
     };
     const auto& places = CDominionPlaceConfig::singleton();
-    const float row = panel->getPosition().y;
     if (m_castle.stateFlags & kCaptured) add("icons/prison_bars.png");
     if (const auto* place =
             places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
         add(place->Icon);
     if (const auto* place = places.getPlaceInfo(m_castle.dominionId, m_castle.dominionPlaceId))
         add(place->Icon, "theme/frame_white.png");
-    panel->setPosition({-width / 2, row});
-    showTitle(width > 0 ? row + panel->getChildren().front()->getContentSize().h : row);
+    panel->setPosition({-width / 2, panel->getPosition().y});
+    showTitle();
 }
 
-void MapCastleModel::showTitle(float above) // of a champion
+void MapCastleModel::showTitle() // of a champion; above the name it would hide his castle
 {
     constexpr int kTitles = 14300; // effects
     static constexpr char kHolder[] = "m_pOfficialEffectNode";
     const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle);
     keepEffects(kHolder, {title ? kTitles + title->ID : 0});
-    Node* holder = ui.find(Name<>(kHolder));
-    if (!holder) return;
-    holder->setPosition({holder->getPosition().x, above});
+    Node *holder = ui.find(Name<>(kHolder)), *signature = ui.find(Name<>("m_pPanelSignature"));
+    if (!holder || !signature) return;
+    holder->setPosition(signature->getPosition() - Vec2{0, m_castle.signatureText.empty() ? 6.f : 40.f});
     for (const auto& child : holder->getChildren())
         if (auto* effect = dynamic_cast<IEffect*>(child.get()))
             effect->ui.text("Text", "world_champion_personal_title_color", tr(title->TID));

@@ -24,7 +24,7 @@ private:
     void showOwner();
     void showSignature();
     void showOffices();
-    void showTitle(float above);
+    void showTitle();
     void showFlags();
     struct Extras {
         int skin = 0, banner = 0;
