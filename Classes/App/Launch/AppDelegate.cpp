@@ -88,7 +88,8 @@ bool AppDelegate::applicationDidFinishLaunching()
     ActionManager::singleton().setCatchUpLimit(kCatchUpSec);
     View& view = View::singleton();
     const Size frame = view.getFrameSize();
-    view.setDesignSize({kDesignWidth, kDesignWidth * frame.h / frame.w});
+    constexpr float kLeastHeight = 1024; // a tablet's: in a wide window the buttons would cover each other
+    view.setDesignSize({kDesignWidth, std::max(kLeastHeight, kDesignWidth * frame.h / frame.w)});
 
     auto scene = make<Scene>();
     scene->addChild(make<Stage>(), Stage::kZOrder);
