@@ -241,6 +241,12 @@ void ChatInput::onClickSend()
     if (EmojiManager::getEmojiID(text) || m_send(text)) clear(); // faces come from their panel only
 }
 
+void ChatInput::editBoxReturn(EditBox& box)
+{
+    onClickSend();
+    if (chat().isInSendMessageCoolDownTime()) box.openKeyboard(); // else he would touch it before each line
+}
+
 void bindChatTools(Controls& ui)
 {
     ui.click("m_pImgBlock", [] { ScreenClasses::openOrTell("ChatBLockUI"); });

@@ -53,7 +53,7 @@ public:
 private:
     void bind();
     void editBoxTextChanged(EditBox&, const std::string& text) override { m_draft->typed = text; }
-    void editBoxReturn(EditBox&) override { onClickSend(); }
+    void editBoxReturn(EditBox& box) override;
     void makeFaces(Node& holder);
     void toggleFaces();
     void onClickSend();
