@@ -190,13 +190,16 @@ void ScrollBase::onDragged(Vec2 way)
     if (m_direction == ScrollDirection::Horizontal) way.y = 0;
     const Vec2 at = getOffset(), to = at + way, within = clamped(to);
     if (!m_bounce) return moveContainer(within);
-    const auto pulled = [](float from, float toward, float limit) { // only its way beyond the end is slowed
+    const auto pulled = [](float from, float toward, float limit, float view) {
         if (toward == limit) return toward;
         const float begin = (toward > limit) == (from > limit) ? from : limit;
         const bool isLeaving = std::abs(toward - limit) > std::abs(begin - limit);
-        return isLeaving ? begin + (toward - begin) * kPullResistance : toward;
+        if (!isLeaving) return toward;   // only its way beyond the end is slowed
+        const float farthest = view / 2; // several quick pulls would leave the view empty
+        return std::clamp(begin + (toward - begin) * kPullResistance, limit - farthest, limit + farthest);
     };
-    moveContainer({pulled(at.x, to.x, within.x), pulled(at.y, to.y, within.y)});
+    const Size view = getContentSize();
+    moveContainer({pulled(at.x, to.x, within.x, view.w), pulled(at.y, to.y, within.y, view.h)});
 }
 
 void ScrollBase::onDragEnded(Vec2 speed)
