@@ -13,6 +13,7 @@ private:
     bool hasClock() const override { return false; } // roses have time
     void send(int) override {}                       // each watering has been told
     int countAnswers() const override { return m_times; }
+    float getFarewellSec() const override { return 0.6f; } // the last rose grows, too
     void water(int rose);
     void letDry();
     int m_watered = 0; // a bit for each
