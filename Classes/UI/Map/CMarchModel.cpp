@@ -89,10 +89,10 @@ void CMarchModel::showBanner() // that the league has won
 
 void CMarchModel::leaveCastle()
 {
-    constexpr float kPart = 0.7f, kFadeSec = 0.5f;
+    constexpr float kFadeSec = 0.5f;
     const float gone = getPosition().distance(m_from);
     for (auto& block : m_troops->blocks()) {
-        if (block.isShown || (!m_isFighting && block.behind * kPart > gone)) continue;
+        if (block.isShown || (!m_isFighting && block.behind > gone)) continue;
         block.isShown = true;
         for (CSoldier* soldier : block.soldiers) {
             soldier->setVisible(true);
