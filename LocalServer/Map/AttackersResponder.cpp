@@ -9,6 +9,7 @@
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/Attackers.h"
 #include "LocalServer/Map/Defence.h"
+#include "LocalServer/Map/Fights.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/WarLetters.h"
 #include "Protocol/City/WatchTowerMsg.h"
@@ -197,7 +198,8 @@ static void awaitEndOfWay(LocalServer& server)
 {
     const auto& own = attackersOf(server);
     if (!own.who) return;
-    server.later(double(own.endSec - server.now()), [&server, end = own.endSec] {
+    const int64_t sec = own.endSec + (own.isGoingHome ? 0 : kFightSec);
+    server.later(double(sec - server.now()), [&server, end = own.endSec, sec] {
         auto& own = attackersOf(server);
         if (!own.who || own.endSec != end) return; // they have turned round
         if (own.isGoingHome) {
@@ -205,8 +207,9 @@ static void awaitEndOfWay(LocalServer& server)
             own.who = 0;
             return;
         }
-        if (wouldFight(server, own)) fight(server, end); // or nobody opens
-        goHome(server, end);
+        if (wouldFight(server, own)) fight(server, sec); // or nobody opens
+        own.startSec += kFightSec, own.endSec = sec;
+        goHome(server, sec);
         awaitEndOfWay(server);
     });
 }
@@ -216,7 +219,7 @@ static void turnRoundIfInVain(LocalServer& server) // the player sees at once th
     const auto& own = attackersOf(server);
     const bool isAtWar = mapOfCastle(server) != homeServer(server); // he may be back before they come
     if (!own.who || own.isGoingHome || isAtWar || wouldFight(server, own)) return;
-    goHome(server, server.now());
+    goHome(server, std::min(server.now(), own.endSec));
     awaitEndOfWay(server);
 }
 
@@ -269,8 +272,10 @@ static Responder attackers([](LocalServer& server) {
             int64_t seconds = 0;
             int percent = 0;
             words >> seconds >> percent;
-            if (std::exchange(own.who, 0)) // others are on their way
-                server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = kAttackersMarch + own.times});
+            if (std::exchange(own.who, 0)) { // others are on their way
+                server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = kAttackersMarch + own.times, .immediate = 1});
+                tellTower(server);
+            }
             come(server, std::max<int64_t>(1, seconds), percent);
         });
     server.onCommand("peace", "nobody else attacks today", [&](std::istream&) { today.haveCome = true; });

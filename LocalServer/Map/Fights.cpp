@@ -26,8 +26,6 @@
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
-static constexpr int kFightSec = 3;
-
 Fights::Fights(Marches& marches, LocalServer& server)
     : m_marches(marches),
       m_server(server),
