@@ -42,10 +42,16 @@ static void strengthen(LocalServer& server) // a higher wall has no more holes t
         server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability + most - before));
 }
 
+bool isWallOnFire(LocalServer& server)
+{
+    return server.data<Wall>("CityDefence").fireEndSec > server.now();
+}
+
 static void tellFire(LocalServer& server)
 {
     const int64_t left = std::max<int64_t>(0, server.data<Wall>("CityDefence").fireEndSec - server.now());
     server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = int32_t(left)});
+    tellCastles(server);
 }
 
 double wallOf(LocalServer& server)

@@ -9,6 +9,7 @@
 #include "Config/Xml/Invasion.h"
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/City/Wall.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Season.h"
@@ -46,7 +47,8 @@ bool isBurning(LocalServer& server, int64_t castle)
 void markCastle(LocalServer& server, SCastleSynInfoBase& castle)
 {
     constexpr uint8_t kBurns = 2; // a flag
-    if (isBurning(server, castle.objectId)) castle.stateFlags |= kBurns;
+    const bool isOwn = castle.objectId == server.playerId;
+    if (isOwn ? isWallOnFire(server) : isBurning(server, castle.objectId)) castle.stateFlags |= kBurns;
     const auto [dominion, post] = postOf(server, castle.objectId);
     castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
     castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
