@@ -123,10 +123,14 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_ways.erase(found);
     if (isBuildUpAttackMarch(m.kind)) tellWars(m_server);
     const bool isHome = m.kind >= kMarchHome;
-    m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
     const bool isLate = comesTooLate(m_server, m, nowMs() / 1000);
     const bool isPeaceful = isHome || isLate || staysThere(m.kind) || isCart(m.kind) ||
         isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
+    m_server.push(CMSG_NOTIFY_MARCH_END{
+        .marchId = id,
+        .returned = isHome,
+        .marchType = m.kind,
+        .silent = !isPeaceful}); // a banner would cover the fight, which is told when it is over
     if (!isPeaceful) {
         tell(m); // most kinds are off the game's list now, though not yet on their way home
         return fights.begin(m);
