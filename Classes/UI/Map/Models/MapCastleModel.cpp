@@ -40,7 +40,7 @@ void CityOfficialCell::setIconBg(const std::string& picture, float scale)
 
 static TextInfo nameOf(const SCastleSynInfoBase& castle)
 {
-    constexpr Color kCrazy{254, 0, 0};
+    constexpr Color kCrazy{255, 122, 102};
     const FilledText name(
         GetMainPlayer()->isSelf(uint64_t(castle.objectId)) ? "map_player_name_own"
             : MapFriends::isMember(castle.objectId)        ? "map_player_name_guild"
