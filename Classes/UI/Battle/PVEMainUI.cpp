@@ -102,18 +102,18 @@ void PVEMainUI::refresh()
     refreshLayerLevelPoint();
 }
 
-// On a long phone the country is as high as its page. The frame that it has as a map stays outside.
+// On a long phone the country is as high as its page.
 float PVEMainUI::fitMap()
 {
-    constexpr float kFrame = 1.04f;
     auto* view = ui.find(Name<ScrollView>("m_pListview"));
     Node* picture = ui.find(Name<>("Image_1"));
     if (!view || !picture) return 0;
-    const Size seen = view->getContentSize(), size = picture->getContentSize();
-    const float height = std::max(seen.h, view->getInner().getContentSize().h);
+    const Size size = picture->getContentSize();
+    const float height = std::max(view->getContentSize().h, size.h), grown = height / size.h;
     picture->setAnchorPoint({0.5f, 0.5f});
-    picture->setPosition({seen.w / 2, height / 2});
-    picture->setContentSize({size.w / size.h * height * kFrame, height * kFrame});
+    picture->setPosition({view->getContentSize().w / 2, height / 2});
+    picture->setContentSize({size.w * grown, height});
+    view->setInnerSize({view->getContentSize().w, height}); // on a tablet one scrolls
     return height;
 }
 
