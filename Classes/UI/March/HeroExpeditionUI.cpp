@@ -120,7 +120,8 @@ void HeroExpeditionUI::bindController()
     for (int i = 0; i < ExpeditionArmy::kMostHeroes; ++i) {
         const char* place = numbered("m_pImageHero_bg_%d", i + 1);
         ui.click(place, [this, i] {
-            if (size_t(i) < m_heroes.size()) onHeroClicked(m_heroes[size_t(i)]);
+            if (size_t(i) < m_heroes.size()) return onHeroClicked(m_heroes[size_t(i)]);
+            if (i < ExpeditionArmy::getHeroLimit(data)) takeNext();
         });
         auto& slot = m_slots[size_t(i)];
         slot = makeCell<HeroHeadIcon>();
@@ -192,6 +193,26 @@ void HeroExpeditionUI::onHeroClicked(int id)
     refresh();
     for (const auto& slot : m_slots)
         if (slot && slot->isVisible() && slot->getHeroID() == id) slot->activeTeamFullEffect({});
+}
+
+static int64_t countLed(const ExpeditionArmy& army, int type)
+{
+    int64_t led = 0;
+    for (const auto& [hero, count] : army.soldiers())
+        if (heroes().getHeroInfoByID(hero)->getArmyType() == type) led += count;
+    return led;
+}
+
+void HeroExpeditionUI::takeNext() // of the lists, whose kind of soldiers isn't led by others
+{
+    const ExpeditionArmy now = army();
+    int next = 0;
+    m_all.each([&](const HeroHeadIcon& head) {
+        const int id = head.getHeroID(), type = heroes().getHeroInfoByID(id)->getArmyType();
+        if (next || std::ranges::count(m_heroes, id)) return;
+        if (countLed(now, type) < LogicNewSoldier::singleton().getSoldierNumByType(type)) next = id;
+    });
+    next ? onHeroClicked(next) : CSystemTip::showTid("expedition_nonesoldier_tip");
 }
 
 void HeroExpeditionUI::take(std::vector<int> chosen)
@@ -329,13 +350,10 @@ void HeroExpeditionUI::showSlots(const ExpeditionArmy& army)
 void HeroExpeditionUI::showTypes(const ExpeditionArmy& army)
 {
     for (const int type : HeroesByArmy::kTypes) {
-        int64_t chosen = 0;
-        for (const auto& [hero, count] : army.soldiers())
-            if (heroes().getHeroInfoByID(hero)->getArmyType() == type) chosen += count;
         const int64_t owned = LogicNewSoldier::singleton().getSoldierNumByType(type);
         ui.text(
             numbered("m_pTextFairy_%d", type), owned ? "expedition_type" : "expedition_type_red",
-            getFormatCount(chosen), getFormatCount(owned));
+            getFormatCount(countLed(army, type)), getFormatCount(owned));
     }
     m_all.showSoldiers();
 }

@@ -42,6 +42,7 @@ private:
     void useTeam(int team);
     void fillLists();
     void onHeroClicked(int hero);
+    void takeNext();
     void take(std::vector<int> heroes);
     void refresh();
     void showSlots(const ExpeditionArmy& army);
