@@ -49,6 +49,22 @@ protected:
 
 } // namespace
 
+TEST_F(LogicBattleTest, WhoLetsThemFightAloneOnceDoesSoInTheNextBattle)
+{
+    for (const bool isFirst : {true, false}) {
+        logic.preparePEVBattle(1, 1);
+        run();
+        if (isFirst) logic.setAutomatic(true);
+        for (int i = 0; i < 3000 && logic.getState() == LogicBattle::State::Fighting; ++i)
+            logic.letTimePass(1 / 60.f);
+        run();
+        ASSERT_FALSE(results.empty());
+        EXPECT_TRUE(results.back().victory);
+        logic.quitBattle();
+    }
+    EXPECT_EQ(results.size(), 2u);
+}
+
 TEST_F(LogicBattleTest, AStageIsWonAndRewardedOnce)
 {
     int won = 0;

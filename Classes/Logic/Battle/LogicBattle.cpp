@@ -1,6 +1,7 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Config/Xml/Pve.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
@@ -163,6 +164,11 @@ void LogicBattle::onBossChallengeReturn(const CMSG_WORLD_BOSS_CHALLENGE_RETURN& 
     begin(m.bossHp, m.heroArmies, m.globalBonus);
 }
 
+static std::string automaticKey()
+{
+    return GetMainPlayer()->getKey("battle-automatic");
+}
+
 void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus)
 {
     if (troops.empty()) return fail();
@@ -177,6 +183,7 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
     if (!m_state.stage->isReady()) return fail();
     m_state.waiting = nullptr;
     m_state.state = State::Fighting;
+    if (KeyValueStore::singleton().getBool(automaticKey())) m_state.stage->battle.order({.automatic = 1});
     m_brokenOff.remember(true);
 }
 
@@ -254,6 +261,13 @@ void LogicBattle::orderTo(Vec2 place)
 {
     if (const int troop = getCheckedTroop(); troop && m_state.state == State::Fighting)
         m_state.stage->battle.order({.troop = troop, .place = place});
+}
+
+void LogicBattle::setAutomatic(bool on)
+{
+    if (m_state.state != State::Fighting) return;
+    m_state.stage->battle.order({.automatic = on ? 1 : -1});
+    KeyValueStore::singleton().setBool(automaticKey(), on);
 }
 
 bool LogicBattle::attack(int target)

@@ -69,6 +69,7 @@ public:
     void updateCheckedTroop(int troop); // the chosen one again: none
     int getCheckedTroop() const;        // 0: none, or he has fallen
     void orderTo(Vec2 place);           // the chosen troop
+    void setAutomatic(bool on);         // in the battles to come, too
     bool attack(int target);            // false: none is chosen, or it is no enemy
 
     std::string describe() const; // one line, "": no battle

@@ -31,11 +31,10 @@ void BattleMainUI::bindController()
     ui.click("m_pInfoBtn", [] { showUniqueDialog<BattleAimsUi>(); });
     ui.click("m_pArrowBtn", [this] { onArrowBtnClicked(); });
     ui.click("m_pAutoBattleBtn", [this] {
-        StageBattle* stage = logic().getStage();
-        if (!stage || logic().getState() != LogicBattle::State::Fighting) return;
-        const bool on = !stage->battle.objects.isAutoBattleEnabled();
-        stage->battle.order({.automatic = on ? 1 : -1});
-        showAutomatic(on);
+        const StageBattle* stage = logic().getStage();
+        if (!stage) return;
+        logic().setAutomatic(!stage->battle.objects.isAutoBattleEnabled());
+        showAutomatic(stage->battle.objects.isAutoBattleEnabled());
     });
     listen("GuidePVE_mice_end", [this] {
         setUseMiceGuideVisible(false);
@@ -228,6 +227,7 @@ void BattleMainUI::onArrowBtnClicked()
 void BattleMainUI::askToLeave()
 {
     if (logic().getState() != LogicBattle::State::Fighting) return;
+    logic().pause();
     const bool isBoss = logic().getSetup().type == eBT_Boss;
     m_question = CMessageBoxMgr::singleton().showConfirm(
         {.text = isBoss ? "battle_leave_boss" : "tower_defense_battle_back_warning",
@@ -235,6 +235,7 @@ void BattleMainUI::askToLeave()
          .buttonText = "item_pop_btn_01"},
         [this](eMessageBoxEvent event) {
             m_question = nullptr;
+            logic().resume();
             if (event == kBoxConfirmed) logic().requestQuitBattle();
         });
 }
