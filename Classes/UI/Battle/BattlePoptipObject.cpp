@@ -11,7 +11,7 @@ BattlePoptipObject::BattlePoptipObject(int64_t value, const std::string& textId)
     RenderMgr::singleton().SetUpNode(*this);
     auto number = make<Label>();
     number->setStyle(
-        withStyle({.size = 34, .outline = 4}, *TextConfigManager::singleton().getConfig(textId)));
+        withStyle({.size = 40, .outline = 4}, *TextConfigManager::singleton().getConfig(textId)));
     number->setText(tr(textId, value));
     addChild(number);
 }

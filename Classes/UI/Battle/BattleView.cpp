@@ -31,7 +31,11 @@ BattleView::BattleView(Battle& battle, LetTimePass letTimePass)
 {
     addChild(m_passing, kPanels + 1);
     const auto listen = [&](auto& signal, auto function) { m_listening.push_back(signal.connect(function)); };
-    listen(battle.hurt, [this](auto& unit, int64_t lost, auto type) { popNumber(unit, lost, type); });
+    listen(battle.hurt, [this](auto& unit, int64_t lost, auto type) {
+        Hurt& hurt = m_hurts[unit.getObjectId()];
+        hurt.soldiers += lost;
+        hurt.type = std::max(hurt.type, type);
+    });
     listen(battle.shot, [this](auto& soldier) { shoot(soldier); });
     listen(battle.effect, [this](int id, Vec2 place) { addEffect(id, place); });
     listen(battle.rewardDropped, [this](int effect) { dropReward(effect); });
@@ -62,6 +66,8 @@ void BattleView::update(float seconds)
         else if (const auto* boss = dynamic_cast<const BattleBossAgent*>(unit.get()))
             show(*boss);
         showLooks(*unit);
+        if (Hurt& hurt = m_hurts[id]; hurt.soldiers && m_battle.getElapsedSec() >= hurt.nextSec)
+            popNumber(*unit, hurt);
         if (const auto mark = m_marks.find(id); mark != m_marks.end()) {
             const auto* troop = dynamic_cast<const BattleTroopAgent*>(unit.get());
             const bool fights = troop && !troop->isAttacker() && troop->isAttacking(); // he sees that anyway
@@ -422,10 +428,10 @@ int BattleView::findUnit(Vec2 screen) const
         if (!unit->isValid() || unit->isHidden()) continue;
         const Vec2 at = ground.toScreen(*this, unit->getAgentPosition());
         const float scale = ground.toScreen(*this, unit->getAgentPosition() + Vec2{100, 0}).x - at.x;
-        const bool own = unit->isAttacker();
-        const Vec2 middle = at + Vec2{0, own ? -10.f : 45.f} * (scale / 100);
-        const Vec2 way = (screen - middle) * (100 / scale);
-        Size reach{90, 110}; // with the plate
+        const Vec2 plate = ground.toScreen(
+            *this, unit->getAgentPosition() + (unit->isAttacker() ? kPlateBelow : kPlateAbove));
+        const Vec2 way = (screen - (at + plate) * 0.5f) * (100 / scale);
+        Size reach{90, std::abs(plate.y - at.y) / 2 * (100 / scale) + 60};
         if (const auto* boss = dynamic_cast<const BattleBossAgent*>(unit.get())) {
             const Size size = boss->getNature().size;
             reach = {std::max(reach.w, size.w / 2), std::max(reach.h, size.h / 2)};

@@ -67,7 +67,12 @@ private:
     // What passes, in BattleView_Effects.cpp
     Ref<BallisticNode> addBullet(int effect, Vec2 place, float scale);
     void addEffect(int id, Vec2 place, float delaySec = 0, float scale = 1); // of the effect table
-    void popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type);
+    struct Hurt { // since the last number that was shown
+        int64_t soldiers = 0;
+        EBattleFightHurtType type = eBFHT_Normal;
+        float nextSec = 0; // of the battle; until then the last number would lie below the next one
+    };
+    void popNumber(const IBattleAttackableAgent& unit, Hurt& hurt);
     void shoot(const BattleSoldierAgent& soldier);
     void shoot(const BuildingAttackAgent& building);
     struct Hit {
@@ -94,12 +99,13 @@ private:
     } m_way;
     using SkillMark = std::pair<int, const IBattleHitAgent*>; // a row of battle animations, and on whom
     std::map<int, std::map<SkillMark, Ref<Node>>> m_looks; // what shows the skills that a unit suffers from
-    Ref<Node> m_passing, m_aim;                      // m_aim: over the chosen one's enemy
+    Ref<Node> m_passing, m_aim;                            // m_aim: over the chosen one's enemy
     struct {
         float endSec = 0, totalSec = 0; // of the battle
         Ref<BattleHaloCellUi> area;
         Ref<BattleBossKillCDUi> clock;
     } m_warning;
+    std::map<int, Hurt> m_hurts; // by object id
     std::set<int> m_dropAngles;
     BattleEffectCache m_effects;
     Boss m_boss;

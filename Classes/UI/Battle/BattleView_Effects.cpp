@@ -36,15 +36,19 @@ void BattleView::addEffect(int id, Vec2 place, float delaySec, float scale)
     if (const auto bullet = addBullet(id, place, scale)) bullet->Play(delaySec);
 }
 
-void BattleView::popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type)
+void BattleView::popNumber(const IBattleAttackableAgent& unit, Hurt& hurt)
 {
-    const bool isSkill = type != eBFHT_Normal;
+    const bool isSkill = hurt.type != eBFHT_Normal;
     const float around = unit.getAgentArea().getRadius();
     const auto drift = [](float range) { return float(randomInt(-100, 100)) / 100 * range; };
-    auto number = make<BattlePoptipObject>(soldiers, "battle_main_value_" + std::to_string(int(type)));
-    number->setPosition(unit.getAgentPosition() + Vec2{drift(0.4f * around), 40 + drift(0.2f * around)});
+    auto number =
+        make<BattlePoptipObject>(hurt.soldiers, "battle_main_value_" + std::to_string(int(hurt.type)));
+    const auto* boss = dynamic_cast<const BattleBossAgent*>(&unit);
+    const float height = boss ? boss->getNature().size.h / 2 : 0; // up to the plate, which stays readable
+    number->setPosition(unit.getAgentPosition() + Vec2{drift(0.4f * around), height});
     m_passing->addChild(number, 1);
-    number->playAnim(isSkill ? 2 : 1, isSkill ? 160 : 130);
+    number->playAnim(isSkill ? 2 : 1, isSkill ? 160 : 110);
+    hurt = {.nextSec = m_battle.getElapsedSec() + (isSkill ? 1.f : 0.5f)};
     const auto panel = m_panels.find(unit.getObjectId());
     if (isSkill && panel != m_panels.end()) panel->second->playSkillHurtEffect();
 }
