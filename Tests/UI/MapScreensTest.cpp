@@ -868,6 +868,12 @@ TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
 
 TEST_F(OpenMap, AStoryFollowsItsArmyWhereverItLooksFirst)
 {
+    constexpr auto kTable = "resource/xml/novice_map_march.xml";
+    std::string marches = Files::singleton().readText(kTable);
+    const std::string stands = "Follow=\"false\"";
+    const size_t last = marches.rfind(stands);
+    ASSERT_NE(last, marches.npos);
+    memoryFiles()[kTable] = marches.replace(last, stands.size(), "Follow=\"true\"");
     int64_t army = 0;
     const auto heard = map.marchToFollow.connect([&](int64_t march) { army = march; });
     NoviceMap::enter(1);
