@@ -443,13 +443,8 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
     case 3: // busy
         BusyServer::singleton().quickLogins = 0;
         stopTimeOut();
-        m_isQuickLogin = true; // it may hang up: no other login begins until then
-        return DelayCaller::callOnce(
-            [this] {
-                m_isQuickLogin = false;
-                quickLogin();
-            },
-            2 * BusyServer::singleton().takePause());
+        MessageSubject::singleton().disconnect(); // else the server does it, which begins another login
+        return DelayCaller::callOnce([this] { quickLogin(); }, 2 * BusyServer::singleton().takePause());
     case 4: AuthManager::singleton().setAutoLogin(false); return errorReconnetConfirm("login_error_tip_9");
     default: return errorReconnetConfirm("login_error_tip_3");
     }
