@@ -20,6 +20,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
 
 namespace {
@@ -164,6 +165,17 @@ TEST_F(Notices, NewsWaitForThePageThatHeHasAskedFor)
     run(2.5);
     EXPECT_FALSE(isTold);
     run(1);
+    EXPECT_TRUE(isTold);
+}
+
+TEST_F(Notices, NewsWaitUntilABannerHasBeenRead)
+{
+    CSystemTip::showTid("wall");
+    bool isTold = false;
+    tellNews(News::LordLevel, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
+    run(1.5);
+    EXPECT_FALSE(isTold);
+    run(1.5);
     EXPECT_TRUE(isTold);
 }
 
