@@ -70,7 +70,7 @@ TEST_F(ScrollViewTest, ReportsItsEndsOncePerTouch)
     EXPECT_EQ(told(), "bottom ");
     drag({20, 650}); // pulls on
     EXPECT_GT(view.getOffset().y, 0);
-    EXPECT_LT(view.getOffset().y, 200) << "with resistance";
+    EXPECT_LE(view.getOffset().y, view.getContentSize().h / 2) << "with resistance, and never out of view";
     EXPECT_EQ(told(), "");
     lift({20, 650});
     run(1);

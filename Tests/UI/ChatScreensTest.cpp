@@ -374,6 +374,9 @@ TEST_F(ChatScreens, AHalfWrittenLineWaitsUntilItsTalkOpensAgain)
     EXPECT_EQ(open(7).getText(), "Have you any");
     Probe(ChatTwoPersonUI::_getDialog()).click("m_pButton_send");
     EXPECT_EQ(open(7).getText(), "Soup?") << "it came back while he was elsewhere";
+    open(7).openKeyboard();
+    View::singleton().getTextInput()->enter();
+    EXPECT_TRUE(View::singleton().getTextInput()) << "after a line comes the next";
 }
 
 TEST_F(ChatScreens, HisOwnLineIsSeenBeforeTheServerHasIt)
