@@ -29,7 +29,7 @@ void WifeFlipCardUI::getReady()
         Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", number + 1)));
         if (!card || !table) continue;
         const Vec2 place = card->getPosition();
-        card->setPosition({(table->getContentSize().w - card->getContentSize().w) / 2, place.y + 400});
+        card->setPosition({table->getContentSize().w / 2, place.y + 400});
         card->runAction(act::sequence(
             act::delay(kBetweenSec * float(number)), act::easeOut(act::moveTo(kFlightSec, place))));
     }
