@@ -14,6 +14,7 @@ static constexpr size_t kOnPage = 4;
 void PhotoCell::show(const PhotoCellData& photo)
 {
     ui.image("m_pImgPhoto", photo.takenSec ? photo.image : photo.lockedImage);
+    ui.gray("m_pImgPhoto", !photo.takenSec);
     ui.text("m_pTextFrom", photo.from);
     setTouchEnabled(photo.takenSec);
     setClickFunction([photo](Widget&) { showUniqueDialog<CFacebookSharePhoto>(photo); });
