@@ -62,7 +62,7 @@ static Responder month([](LocalServer& server) {
         const std::tm date = *gmtime(&now);
         const bool isFirst = !own.month, hasBeenHere = isFirst && !server.isNewPlayer;
         if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month) {
-            own.signedDays = hasBeenHere ? std::min(3, date.tm_mday - 1) : 0, own.appended = 0;
+            own.signedDays = hasBeenHere ? std::min(3, date.tm_mday) : 0, own.appended = 0;
             own.daysBefore = isFirst && !hasBeenHere ? date.tm_mday - 1 : 0;
         }
         server.push(CMSG_SYN_SIGN_INFO{
