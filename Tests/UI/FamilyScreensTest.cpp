@@ -146,7 +146,7 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     EXPECT_TRUE(question->isOpen());
     for (const char* rose : kRoses)
         garden.click(rose);
-    run(0.5);
+    run(1); // the last one grows
     EXPECT_FALSE(question->isOpen()) << "there is nothing to leave any more";
     EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 20);
     EXPECT_TRUE(holder->getChildren().empty());
