@@ -72,7 +72,7 @@ static Look thirdCastle(const MapObject& object)
     const auto* row = castle ? CDominionNpcConfig::singleton().getinfo(castle->npcId) : nullptr;
     if (!row) return {.picture = "map/fort.png"};
     return {
-        .picture = "map/throne_castle.png",
+        .picture = "map/village.png",
         .name = FilledText::plain(getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)))
                     .getIn("map_player_name_other"),
         .model = CModelConfig::singleton().getDominionInfo(row->Model),
