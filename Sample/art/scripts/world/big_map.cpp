@@ -14,6 +14,8 @@ static Tile groundAt(int x, int y)
     const double county = countyAt(x, y);
     const double height =
         (hills(x, y, 80, 1) - 0.12 * std::exp(-edge / 40) * 3) * (1 - county) + 0.55 * county;
+    const double toHarbour = std::hypot(x - 600, y - 660) + 4 * noise(x / 3.0, y / 3.0, 11); // in a lake
+    if (toHarbour < 9.5) return toHarbour < 8 ? Water : Sand;
     if (edge < 0 || height < 0.27) return DeepWater;
     if (height < 0.34) return Water;
     if (height < 0.36) return Sand;

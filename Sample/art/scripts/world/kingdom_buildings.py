@@ -39,11 +39,10 @@ for n in range(1,6):
     for x,y in((-w,w),(w,-w),(w,w)): spike(s,x,y,-2,h+12+4*n,8+n*.6)
     if n==5: a,b=s.P(0,0,z+24+45-6); s.e(a+k*.3,b-5,8,8,c); s.e(a+k*.3-2,b-7,2.6,2.6,'#fff',st=0,sil=0)
     s.done('alien_castle_%d'%n,maxk=[.68,.66,.645,9,9][n-1])
-s=I2()  # harbour
-s.q([(-56,-56,0),(56,-56,0),(56,56,0),(-56,56,0)],'wa'); s.l('M-40 8q5 -4 10 0M-20 36q5 -4 10 0M44 -2q5 -4 10 0M66 4q5 -4 10 0',2.6,'#c9ecf5')
+s=I2()  # harbour, in a lake
 s.box(-54,-54,-8,-22,0,8,STONE); s.tower(-38,-40,9,8,50,'rc'); s.box(-26,-50,-8,-28,8,24,PLAST,0); s.gable(-26,-50,-8,-28,24,14,BLUE,PLAST,o=3)
 s.box(-54,-18,22,-2,0,6,WOOD); s.onl(lambda u,v:s.P(-54+u,-18+v,6),'M18 1V15M38 1V15M58 1V15',1.8,'#7a4e28')
-s.at(8,32,0,.95); s.limb('M0 -8V-62',3.4,'#b07a43'); s.p('M4 -62Q36 -46 32 -16L4 -14Z','#fff3da'); s.p('M4 -46Q26 -42 32 -26L32 -18Q20 -28 4 -30Z','#c4473a',st=0); s.p('M-4 -56Q-22 -34 -24 -16L-4 -14Z','#ecd9b4'); s.p('M-40 -12Q0 -3 42 -12Q36 12 22 14H-20Q-34 12 -40 -12Z','wl'); s.f=None; s.done('harbour_map')
+s.at(8,32,0,.95); s.limb('M0 -8V-62',3.4,'#b07a43'); s.p('M4 -62Q36 -46 32 -16L4 -14Z','#fff3da'); s.p('M4 -46Q26 -42 32 -26L32 -18Q20 -28 4 -30Z','#c4473a',st=0); s.p('M-4 -56Q-22 -34 -24 -16L-4 -14Z','#ecd9b4'); s.p('M-40 -12Q0 -3 42 -12Q36 12 22 14H-20Q-34 12 -40 -12Z','wl'); s.f=None; s.done('harbour_map',shadow=0)
 # servers: a castle seen from afar, on its own ground
 def isle(s,c='gg'): s.ground(-50,-50,50,50,'#a3c468',5,'#5b7f38')
 for n in(1,2,3):
