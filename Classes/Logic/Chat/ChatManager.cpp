@@ -128,11 +128,6 @@ void ChatManager::loadLocalData()
     store.getUnreadData(unread);
     for (auto& [partner, contact] : m_state.contacts)
         contact.un64Unread = unread[partner];
-    for (const char* readKey : {kWorldRead, kLeagueRead}) { // what was said before his first login is no news
-        const std::string key = GetMainPlayer()->getKey(readKey);
-        if (KeyValueStore::singleton().getString(key).empty())
-            KeyValueStore::singleton().setString(key, std::to_string(SSTimer::getServerTime() - 1));
-    }
 }
 
 static std::vector<const ChatHistory*> newestOf(const std::map<uint64_t, ChatManager::Lines>& talks)
@@ -187,9 +182,14 @@ std::vector<const ChatHistory*> ChatManager::getPersonalSummary() const
 
 // Lines that arrive
 
-// The blocked, friends and the league are known only now.
+// The blocked, friends, the league and the server's time are known only now.
 void ChatManager::onEntered()
 {
+    for (const char* readKey : {kWorldRead, kLeagueRead}) { // what was said before his first login is no news
+        const std::string key = GetMainPlayer()->getKey(readKey);
+        if (KeyValueStore::singleton().getString(key).empty())
+            KeyValueStore::singleton().setString(key, std::to_string(SSTimer::getServerTime() - 1));
+    }
     m_state.isEntering = false;
     for (const auto& hear : std::exchange(m_state.heldBack, {}))
         hear();
