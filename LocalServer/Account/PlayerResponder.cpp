@@ -39,7 +39,8 @@ struct Player {
     std::string name = "Merrit of Larkstead", signature;
     uint32_t portrait = 1;
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
-    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}, {81, 10}};
+    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3},
+                                        {38, 501}, {75, 3},       {80, 1}, {81, 10}};
     std::set<int32_t> closedPushes;
     // Power, 12, is that of all that he has.
     std::map<int32_t, int64_t> wealth = {

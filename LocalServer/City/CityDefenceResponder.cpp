@@ -17,12 +17,12 @@
 
 namespace {
 struct Wall {
-    int64_t durability = 5200, fireEndSec = 1; // 1: it begins to burn at the first login
-    int64_t repairSec = 0;                     // from then on it may be repaired again
-    int64_t burntSec = 0;                      // what the fire has cost is reckoned up to then
-    int64_t most = 0;                          // when nothing is damaged
+    int64_t durability = 5200, fireEndSec = 0;
+    int64_t repairSec = 0; // from then on it may be repaired again
+    int64_t burntSec = 0;  // what the fire has cost is reckoned up to then
+    int64_t most = 0;      // when nothing is damaged
 
-    static Wall ofNewPlayer() { return {.durability = 1000, .fireEndSec = 0}; }
+    static Wall ofNewPlayer() { return {.durability = 1000}; }
 };
 } // namespace
 
@@ -114,7 +114,6 @@ static Responder cityDefence([](LocalServer& server) {
         server.setExtra(25, std::max<int64_t>(0, own.repairSec - server.now()));
     };
     server.onEnter([&, tellRepair] {
-        if (own.fireEndSec == 1) own.fireEndSec = server.now() + 900;
         if (!own.burntSec) own.burntSec = server.now();
         strengthen(server);
         server.setExtra(12, own.durability);

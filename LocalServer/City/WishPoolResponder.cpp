@@ -44,7 +44,11 @@ static Responder wishPool([](LocalServer& server) {
         tell();
     });
     server.onEnter([&, begin, tell] {
-        if (!own.day) begin();
+        if (!own.day) {
+            begin();
+            if (!server.isNewPlayer)
+                own.free = 0; // today's are made: the view begins at the castle, not at the well
+        }
         tell();
     });
     server.onChanged([&, levelNow, tell] { // a higher well grants its wishes at once

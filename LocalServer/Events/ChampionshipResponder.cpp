@@ -12,16 +12,16 @@ namespace {
 struct Championship {
     uint32_t signedWeeks = 0;
     std::set<uint32_t> packages;
-    std::map<uint32_t, uint32_t> taken;                    // by level
-    bool isNewSeason = false;                              // nobody has earned experience yet
+    std::map<uint32_t, uint32_t> taken = {{1, 1}, {2, 1}, {3, 1}, {4, 1}}; // by level
+    bool isNewSeason = false;                                              // nobody has earned experience yet
     std::map<int32_t, std::map<int32_t, int32_t>> done = { // by week, 0 for the season, and task
         {0, {{12, 23}}},
         {1, {{2, 23}, {3, 5}, {4, 7}}}};
     std::set<uint32_t> frames; // of the chat: bought for good
     int32_t season = 1;
 
-    static Championship ofNewSeason() { return {.isNewSeason = true, .done = {}}; }
-    static Championship ofNewPlayer() { return {.done = {}}; }
+    static Championship ofNewSeason() { return {.taken = {}, .isNewSeason = true, .done = {}}; }
+    static Championship ofNewPlayer() { return {.taken = {}, .done = {}}; }
 };
 using Task = Championship_taskXml::Cell;
 constexpr int kEvent = 660, kWeeks = 4, kBuildingLevel = 9, kCastle = 1;

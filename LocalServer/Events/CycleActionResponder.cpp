@@ -54,7 +54,7 @@ static Responder cycleAction([](LocalServer& server) {
                 {.activityId = uint32_t(event),
                  .firstRoundTime = period.begin,
                  .roundDuration = period.end - period.begin,
-                 .roundInterval = 7 * 86400,
+                 .roundInterval = kEventCycleSec - (period.end - period.begin),
                  .startNoticeMinutes = {5, 0},
                  .endNoticeMinutes = {10, 0}});
         }

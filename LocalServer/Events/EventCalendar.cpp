@@ -12,35 +12,34 @@ struct Calendar {
     std::map<int32_t, int64_t> ended;  // the rounds of those that were moved to their end
 };
 struct Rhythm {
-    int64_t lastsSec = kWeekSec, cycleSec = kWeekSec;
+    int64_t lastsSec, cycleSec = kEventCycleSec;
 };
-Rhythm rhythmOf(int event) // the championship has seasons, and a week's break after each
+Rhythm rhythmOf(int event)
 {
-    constexpr int kChampionship = 660;
-    return event == kChampionship ? Rhythm{4 * kWeekSec, 5 * kWeekSec} : Rhythm();
+    constexpr int kChampionship = 660; // has seasons, and a week's break after each
+    if (event == kChampionship) return {4 * kWeekSec, 5 * kWeekSec};
+    // Each of their days brings something else.
+    static const std::set<int> kWholeWeek = {603, 605, 626, 627, 630, 637, 639, 640, 646, 649, 661};
+    return {kWholeWeek.contains(event) ? kWeekSec : 3 * kDaySec};
 }
 } // namespace
 
 EventPeriod periodOf(LocalServer& server, int event)
 {
+    constexpr int kRoad = 627, kFirstDays = 661;
     auto& own = server.data<Calendar>("Events");
-    const auto& moved = own.begins;
-    const auto it = moved.find(event);
-    static const std::map<int, int> kLater = {
-        {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future at first
-    // A new player comes today, as the event of his first days does. There are a few more; each day brings some others.
-    static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
-    constexpr int kFirstDays = 661;
-    int days = kLater.contains(event) ? kLater.at(event) : -1;
-    if (server.isNewPlayer && days < 0)
-        days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1 + event % 5;
-    const int64_t today = server.now() / kDaySec * kDaySec;
-    if (!own.firstDay) own.firstDay = today;
-    int64_t usual = own.firstDay + kDaySec * days;
     const auto [lastsSec, cycleSec] = rhythmOf(event);
-    const bool comesAgain = event != kFirstDays;
-    if (today > usual && comesAgain) usual += (today - usual) / cycleSec * cycleSec;
-    const int64_t begin = it != moved.end() ? it->second : usual;
+    if (const auto moved = own.begins.find(event); moved != own.begins.end())
+        return {moved->second, moved->second + lastsSec};
+    const int64_t today = server.now() / kDaySec * kDaySec;
+    if (!own.firstDay) own.firstDay = server.isNewPlayer ? today : today - kDaySec;
+    if (event == kFirstDays) { // only once
+        const int64_t begin = server.isNewPlayer ? own.firstDay : own.firstDay - 2 * kWeekSec;
+        return {begin, begin + lastsSec};
+    }
+    // The king's road begins with the player; three days between neighbours spread the others evenly.
+    const int64_t past = own.firstDay + (event - kRoad) * 3 % 14 * kDaySec - 2 * cycleSec;
+    const int64_t begin = past + ((today - past - lastsSec) / cycleSec + 1) * cycleSec;
     return {begin, begin + lastsSec};
 }
 
@@ -67,7 +66,8 @@ void onEndOfRound(LocalServer& server, int event, std::function<void()> end, int
 {
     onNewRound(server, event, end);
     server.onEnter([&server, event, end, roundSec] {
-        if (server.now() >= periodOf(server, event).begin + roundSec) end();
+        const EventPeriod period = periodOf(server, event);
+        if (server.now() >= std::min(period.begin + roundSec, period.end)) end();
     });
 }
 

@@ -3,9 +3,10 @@
 #include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
-// When the server's events run: all of them when the player comes, since the day before, and each week anew; the
-// championship has longer seasons. A command moves one, so that each can be seen at any time of its life.
-struct EventPeriod {
+// When the server's events run: each for some days of two weeks, so that there are always a few, and every day another one
+// begins. The championship has longer seasons. A command moves one, so that each can be seen at any time of its life.
+inline constexpr int64_t kEventCycleSec = 2 * kWeekSec;
+struct EventPeriod { // of the round that runs, else of the next one
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);

@@ -10,11 +10,11 @@
 
 namespace {
 struct KingRoad {
-    std::set<uint32_t> taken;
+    std::set<uint32_t> taken = {1, 2, 3};
     bool isLastTaken = false;
     std::map<uint32_t, int64_t> trained = {{1, 350}}; // soldiers by type
 
-    static KingRoad ofNewPlayer() { return {.trained = {}}; }
+    static KingRoad ofNewPlayer() { return {.taken = {}, .trained = {}}; }
 };
 constexpr int kTraining = 127; // a kind of task
 constexpr int kRoad = 627;

@@ -147,7 +147,7 @@ static Responder operation([](LocalServer& server) {
                  .beginTime = uint64_t(guest.begin),
                  .endTime = uint64_t(guest.end),
                  .openDuration = uint32_t(guest.end - guest.begin),
-                 .closedDuration = 7 * 86400}}});
+                 .closedDuration = uint32_t(kEventCycleSec - (guest.end - guest.begin))}}});
     });
     server.on<CMSG_QUERY_OPERATION_ACTION>([&](auto& request) {
         const auto& points = own[request.actionType];

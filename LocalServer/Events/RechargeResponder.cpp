@@ -23,7 +23,7 @@ struct Recharges {
     std::vector<uint8_t> received = {1, 0}; // of the sign-in's days
     std::vector<int32_t> gifts;             // bought today
     bool hasToday = false;
-    int64_t noviceDays = 0;
+    int64_t noviceDays = 3;           // all of them
     int32_t noviceTaken = 0;          // of today's points, by his last reward
     std::vector<int32_t> noviceWaits; // the points of other days whose rewards he has not taken
 
@@ -32,7 +32,10 @@ struct Recharges {
         return std::accumulate(noviceWaits.begin(), noviceWaits.end(), int64_t(points) - noviceTaken);
     }
 
-    static Recharges ofNewPlayer() { return {.types = {{2, {626, 1, {{1, {0, 0}}}}}}, .received = {}}; }
+    static Recharges ofNewPlayer()
+    {
+        return {.types = {{2, {626, 1, {{1, {0, 0}}}}}}, .received = {}, .noviceDays = 0};
+    }
 };
 constexpr int kSignEvent = 605, kDailyEvent = 626;
 constexpr int kTakenDays = 75, kPointsToday = 76; // extra attributes

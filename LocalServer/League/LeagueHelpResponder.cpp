@@ -14,13 +14,8 @@
 namespace {
 
 struct Helps {
-    std::vector<SLeagueHelpInfo> others = {
-        {uint64_t(County::kMarrow.id), County::kMarrow.name, County::kMarrow.head, 0, 2, 0, 9, 10, 4},
-        {uint64_t(County::kTansy.id), County::kTansy.name, County::kTansy.head, 1, 0, 101, 2, 10, 7}};
-    std::vector<SLeagueHelpInfo> own;
+    std::vector<SLeagueHelpInfo> others, own;
     int32_t rewarded = 0; // today
-
-    static Helps ofNewPlayer() { return {.others = {}}; }
 };
 } // namespace
 

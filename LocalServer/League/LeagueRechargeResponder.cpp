@@ -36,9 +36,7 @@ static const OnPaid s_leagueRecharged([](PaidPack& paid) {
     auto& own = commonRecharges(paid.server);
     const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift);
     const auto* level = League_chargeXml::singleton().getHeadByKey(own.level);
-    if (!gift || !level || !ownLeague(paid.server).id ||
-        paid.server.now() >= periodOf(paid.server, kEvent).end)
-        return;
+    if (!gift || !level || !ownLeague(paid.server).id || !isRunning(paid.server, kEvent)) return;
     const int64_t before = std::exchange(own.score, own.score + gift->Power);
     for (const auto* stage : level->getDataArr()) {
         if (stage->Point <= before || stage->Point > own.score) continue;

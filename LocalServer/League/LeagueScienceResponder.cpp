@@ -19,7 +19,7 @@ struct LeagueScience {
     std::map<uint16_t, uint16_t> levels = {{1, 1}};
     uint16_t studying = 0;
     int64_t endSec = 0, nextTimeSec = 0;
-    uint16_t freeTimes = 6;
+    uint16_t freeTimes = 3;
     uint32_t claimed = 0, points = 30;
 
     static LeagueScience ofNewPlayer() { return {.levels = {}, .points = 0}; }

@@ -8,7 +8,7 @@
 
 namespace {
 struct LordSkills {
-    std::map<int32_t, int32_t> levels = {{1, 2}, {2, 1}};
+    std::map<int32_t, int32_t> levels = {{1, 3}, {2, 2}, {3, 2}, {10, 1}, {11, 1}, {12, 1}};
     std::map<int32_t, int64_t> used; // when
 
     static LordSkills ofNewPlayer() { return {.levels = {}}; }

@@ -8,9 +8,7 @@
 namespace {
 constexpr int32_t kFirstLevel = 51; // an extra attribute; the others follow it
 struct Losses {
-    std::map<int32_t, int64_t> soldiers = {{kFirstLevel, 3500}}; // by the number of their level's attribute
-
-    static Losses ofNewPlayer() { return {.soldiers = {}}; }
+    std::map<int32_t, int64_t> soldiers; // by the number of their level's attribute
 };
 struct Help {
     std::map<int64_t, uint32_t> times; // by player

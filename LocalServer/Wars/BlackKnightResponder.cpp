@@ -181,10 +181,10 @@ static Responder blackKnight([](LocalServer& server) {
         const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,
-            .firstRoundTime = begin - 4 * kWeekSec,
-            .endTime = begin + 100 * kWeekSec,
+            .firstRoundTime = begin - 2 * kEventCycleSec,
+            .endTime = begin + 50 * kEventCycleSec,
             .roundDuration = int32_t(kVisitSec),
-            .roundInterval = int32_t(kWeekSec - kVisitSec)});
+            .roundInterval = int32_t(kEventCycleSec - kVisitSec)});
     });
     server.on<CMSG_KNIGHT_ACTION_REQUEST>([tellStart](auto&) { tellStart(); });
     server.on<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST>([&, tellWaves](auto& request) {

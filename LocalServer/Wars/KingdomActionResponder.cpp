@@ -38,10 +38,10 @@ static const ContestSource s_expedition([](LocalServer& server) {
 static Responder kingdomAction([](LocalServer& server) {
     server.onEnter([&] {
         const int64_t begin = expeditionBegin(server),
-                      next = server.data<Expedition>("Expedition").round + kWeekSec;
+                      next = server.data<Expedition>("Expedition").round + kEventCycleSec;
         server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
             .startTime = uint64_t(begin),
-            .endTime = uint64_t(begin + 5 * kWeekSec),
+            .endTime = uint64_t(begin + 3 * kEventCycleSec),
             .activeLength = int32_t(kExpeditionSec),
             .pauseLength = int32_t(next - begin - kExpeditionSec)});
     });

@@ -14,7 +14,7 @@
 // The league's common tasks.
 static constexpr int kEvent = 630;
 static constexpr int64_t kRefillSec = 1800,
-                         kRoundSec = 5 * kDaySec; // then rewards are given until the next week
+                         kRoundSec = 5 * kDaySec; // then rewards are given until its week is over
 
 namespace {
 struct Board {
@@ -220,7 +220,7 @@ static Responder mobilization([](LocalServer& server) {
             .activityId = kEvent,
             .firstRoundTime = event.beginSec(),
             .roundDuration = kRoundSec,
-            .roundInterval = int32_t(kWeekSec - kRoundSec)});
+            .roundInterval = int32_t(kEventCycleSec - kRoundSec)});
         server.push(CMSG_SYNC_MOBILIZATION_MY_TASK{
             .joined = own.takesPart, .taskId = own.own, .progress = own.progress, .taskEndTime = own.until});
     });

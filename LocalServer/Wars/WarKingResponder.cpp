@@ -34,9 +34,10 @@ static Responder warKing([](LocalServer& server) {
         server.push(CMSG_SYNC_WAR_KING_ACTION_ID{
             .actions = {
                 {.activityId = kKingWar,
-                 .startTime = roundBeginOf(server, kKingWar, kKingWarSec) - past * kWeekSec, // of the first
+                 .startTime =
+                     roundBeginOf(server, kKingWar, kKingWarSec) - past * kEventCycleSec, // of the first
                  .duration = kKingWarSec,
-                 .interval = kWeekSec - kKingWarSec,
+                 .interval = kEventCycleSec - kKingWarSec,
                  .stageLength = int32_t(kDaySec)}}});
     });
     server.on<CMSG_QUERY_WAR_KING_ACTION>([&](auto& request) {

@@ -16,7 +16,7 @@ struct Boss {
     int32_t taken = 0, attacks = 3;
 };
 constexpr int kRecoverySec = 1800;
-constexpr int64_t kTakingSec = 600, kStandingSec = kWeekSec - kTakingSec;
+constexpr int64_t kTakingSec = 600, kStandingSec = 3 * kDaySec - kTakingSec;
 } // namespace
 
 static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
@@ -135,7 +135,7 @@ static Responder worldBoss([](LocalServer& server) {
         const int64_t begin = period().begin;
         server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
             .firstRoundStart = begin,
-            .eventEndTime = begin + kWeekSec,
+            .eventEndTime = begin + kStandingSec + kTakingSec,
             .battleSeconds = int32_t(kStandingSec),
             .restSeconds = int32_t(kTakingSec)});
         tellAttacks();

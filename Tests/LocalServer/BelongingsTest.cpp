@@ -111,12 +111,18 @@ TEST_F(Belongings, EachDayThatANoviceHasPaidForBringsItsReward)
     MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(this, [&](const auto& m) {
         if (m.extraAttributeNumber == kTakenDays) taken = m.value;
     });
+    LocalServer own({}, LocalServer::Player::New);
+    auto& messages = MessageSubject::singleton();
+    messages.setConnection(&own);
     for (int day = 0; day < 3; ++day, sleep(86'400)) {
-        enter();
-        server.obey("/paid 3011");
+        own.enter();
+        own.obey("/paid 3011");
     }
     for (int time = 0; time < 4; ++time)
-        send(CMSG_RECEIVE_RECHARG_REWARD{});
+        messages.send(CMSG_RECEIVE_RECHARG_REWARD{});
+    while (const auto message = own.PickMsg())
+        messages.onMessage(*message);
+    messages.setConnection(&server);
     EXPECT_EQ(taken, 3);
 }
 

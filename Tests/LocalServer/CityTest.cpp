@@ -6,6 +6,7 @@
 #include "Config/Xml/Item.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
+#include "LocalServer/City/Wall.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
@@ -69,7 +70,7 @@ TEST_F(CityAtHome, GoldInTheBankIsNotSpent)
     CMSG_ACCUMULATION_INFO event;
     MessageSubject::singleton().registerListener<decltype(event)>(this, [&](const auto& m) { event = m; });
     cityOf(server).buildings[kBank] = {.kind = kBank};
-    enter();
+    server.obey("/event 637 now");
     const int64_t spent = event.consumedGold;
     EXPECT_EQ(gainedBy(CMSG_INVEST_REQUEST{.goldAmount = 200}, kGold), -200);
     server.earn(kGold, -30);
@@ -303,7 +304,8 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
             for (const auto& gift : mail.accessory)
                 if (gift.id == kReward) brought += gift.count;
     });
-    server.obey("/event 632 before"); // the leagues' war brings no letter meanwhile
+    for (const char* event : {"632", "622"}) // the leagues' wars and races bring no letter meanwhile
+        server.obey("/event " + std::string(event) + " before");
     MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, 100}}});
     sleep(86'400);
     enter();
@@ -322,7 +324,7 @@ TEST_F(CityAtHome, AHigherWellGrantsItsWishesAtOnce)
     int free = 0;
     MessageSubject::singleton().registerListener<CMSG_WISHINGPOOL_INFO>(
         this, [&](const auto& m) { free = m.info.freeWishes; });
-    enter();
+    server.obey("/midnight");
     EXPECT_EQ(free, 3) << "at level 3";
     gainedBy(CMSG_FREE_WISHES{.resourceType = kWood, .wishCount = 3}, kWood);
     for (int level = 4; level <= 6; ++level)
@@ -446,16 +448,18 @@ TEST_F(CityAtHome, TheWallBurnsByTheMinuteAndWaitsOnceForEachRepair)
     std::map<int, int64_t> told;
     MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(
         this, [&](const auto& m) { told[m.extraAttributeNumber] = m.value; });
+    setWallOnFire(server);
+    const int64_t whole = told[kDurability];
     run(125);
-    EXPECT_EQ(told[kDurability], 5180);
+    EXPECT_EQ(told[kDurability], whole - 20);
     MessageSubject::singleton().send(CMSG_ADD_CITYDEFENSE_REQUEST{});
     run(20);
     enter();
-    EXPECT_EQ(told[kDurability], 5680);
+    EXPECT_EQ(told[kDurability], whole + 480);
     EXPECT_EQ(told[kRepairWait], 40);
-    sleep(3600); // the fire lasts a quarter of an hour
+    sleep(3600); // the fire lasts half an hour
     enter();
-    EXPECT_EQ(told[kDurability], 5550);
+    EXPECT_EQ(told[kDurability], whole + 200);
     EXPECT_EQ(told[kRepairWait], 0);
     constexpr int kRaiseAtOnce = 9, kWall = 2;
     MessageSubject::singleton().send(

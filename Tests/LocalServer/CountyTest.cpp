@@ -77,6 +77,7 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
         tellCastles(server);
         run(0);
     };
+    server.obey("/event 644 now");
     look();
     EXPECT_EQ(onPage + onMap + inRace + onRoad, "SPNSPNSPNSPN");
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kNettle.id)});
@@ -434,7 +435,8 @@ TEST_F(LeagueAtHome, ItsPeopleTakeTurnsAndGrowFromDayToDay)
     std::set<uint64_t> askers, before;
     std::vector<std::string> heard; // in the open chat
     uint64_t power = 0;
-    run(5); // after what a login brings
+    sleep(86'400);
+    run(40); // after what a login brings
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
         askers.clear();

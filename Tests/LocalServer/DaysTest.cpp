@@ -157,10 +157,11 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
     add<CMSG_GIFTPACK_INFO>(
         "Weekly Favours, from Wednesday", 3, isSold(333), ask(CMSG_PM_COMMAND{.command = "/paid 3331"}));
     add<CMSG_SYNC_KING_ROAD_QUEST_INFO>(
-        "King's Road", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
+        "King's Road", 1, [this](auto& m) { return m.beginTime <= server.now() && m.claimedTaskIds.empty(); },
         ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
     add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
-        "Busy Week, once it has begun", 1, [](auto& m) { return m.themeId && m.claimedTaskIds.empty(); },
+        "Busy Week", 2,
+        [this](auto& m) { return m.beginTime <= server.now() && m.themeId && m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
     for (int day = 0; day < 10; ++day, sleep(86'400)) {
@@ -289,8 +290,8 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     {
         LocalServer own(save, LocalServer::Player::New);
         login(own);
-        sleep(5 * 86'400); // until all of them run
-        login(own);
+        for (const char* event : {"/event 637 now", "/event 639 now"})
+            own.obey(event);
         own.obey("/paid 3111");
         own.earn(kGold, -30);
         own.reached(kMonsters, 2, 1);
@@ -327,7 +328,7 @@ TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
             for (auto& [position, building] : cityOf(own).buildings)
                 if (building.kind == 1) building.level = int16_t(castle);
             login(own);
-            sleep(7 * 86'400);
+            sleep(14 * 86'400);
         }
     }
     EXPECT_EQ(themes, (std::vector{11u, 21u, 12u, 0u, 11u, 21u})) << "a new player's first one comes later";
@@ -387,7 +388,7 @@ TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)
         const char* paid;
         int64_t before, after;
     } days[] = {{"/paid 3131", 0, 300}, {"/paid 3011", 0, 500}, {"/paid 3131", 500, 800}};
-    LocalServer own;
+    LocalServer own({}, LocalServer::Player::New);
     for (const auto& day : days) {
         login(own);
         EXPECT_EQ(points, day.before) << day.paid;

@@ -40,7 +40,8 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
         run();
         return race.rank;
     };
-    sleep(5 * 86'400 + 6'300); // just before its end: by then the others have their points
+    server.obey("/event 644 now");
+    sleep(2 * 86'400 - 60); // just before its end: by then the others have their points
     EXPECT_EQ(ask(), 4);
     countFood(server, 2'000'000);
     EXPECT_EQ(ask(), 3);
@@ -192,6 +193,7 @@ TEST_F(CityAtHome, TheLastPackForResearchesIsSoldWhenAllGiftsAreTaken)
 TEST_F(CityAtHome, SmallHarvestsAddUpToPointsOfTheRaces)
 {
     constexpr int kHarvestRace = 601;
+    server.obey("/event 601 now");
     const int64_t before = standingOf(server, kHarvestRace).points;
     for (const int64_t food : {900, 900, 300})
         countFood(server, food);
@@ -227,7 +229,7 @@ TEST_F(CityAtHome, WhoRestsInARaceIsOvertaken)
     int place = standingOf(server, kHarvestRace).place;
     EXPECT_GT(place, 0);
     for (int pause = 0; pause < 2; ++pause) {
-        sleep(2 * 86'400);
+        sleep(20 * 3600);
         const int now = standingOf(server, kHarvestRace).place;
         EXPECT_GT(now, std::exchange(place, now));
     }

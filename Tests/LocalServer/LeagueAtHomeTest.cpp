@@ -487,7 +487,7 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_RECHARGE_ACTION>(this, [&](const auto& m) { shown = m; });
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) { letters += m.mails.size(); });
-    send(CMSG_QUERY_LEAGUE_RECHARGE_ACTION{});
+    server.obey("/event 649 now");
     const uint64_t before = shown.rechargeScore;
     EXPECT_GT(int64_t(shown.actionEndTime), server.now());
     letters = 0;

@@ -370,6 +370,7 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
         run();
         return points;
     };
+    server.obey("/event 642 now");
     const int64_t pointsBefore = askForPoints();
     const int before = server.data<Bag>("Item").counts[kChest];
     for (const uint32_t soldiers : {10, 600, 600, 600, 600}) {
@@ -407,6 +408,7 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     ASSERT_EQ(armies.size(), 1u);
     EXPECT_EQ(int64_t(armies[0].playerId), server.playerId);
     constexpr int kHarvestRace = 601;
+    server.obey("/event 601 now");
     const int64_t points = standingOf(server, kHarvestRace).points;
     EXPECT_GT(gainedBy(CMSG_BACK_DEFEND{.queueIds = {{armies[0].marchQueueId}}}, kFood), 0);
     EXPECT_GT(standingOf(server, kHarvestRace).points, points) << "he has gathered food";

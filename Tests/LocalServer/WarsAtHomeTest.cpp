@@ -89,12 +89,13 @@ TEST_F(LeagueAtHome, HelpBringsHonourUntilTheDaysLimit)
     constexpr int kHonour = 9;
     auto& rule = CGlobalConfig::singleton().LeagueHonor;
     const int usual = std::exchange(rule.maxhelp, 1);
+    server.obey("/midnight");         // two of them ask
     server.obey("/event 602 before"); // no event gives more of it
     const int64_t before = server.has(kHonour);
     int flags = 0;
     MessageSubject::singleton().registerListener<CMSG_PLOT_QUEST_CHANGE_FLAG_NEW>(
         this, [&](const auto& m) { flags |= m.questFlags; });
-    send(CMSG_HAND_LEAGUE_HELP{}); // two of them
+    send(CMSG_HAND_LEAGUE_HELP{});
     MessageSubject::singleton().unregisterListener(this);
     EXPECT_EQ(server.has(kHonour), before + rule.help);
     EXPECT_EQ(flags, 1) << "the story has nobody else ask him";
@@ -280,7 +281,7 @@ TEST_F(LeagueAtHome, TheNextExpeditionHasAllItsStages)
     });
     enter();
     const int64_t announced = next;
-    sleep(6 * 86'400); // the first one began the day before he came
+    sleep(announced - server.now());
     for (int day = 0; day < 3; ++day, sleep(86'400)) {
         enter();
         EXPECT_EQ(begin, announced);

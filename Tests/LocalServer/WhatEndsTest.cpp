@@ -43,7 +43,8 @@ TEST_F(LeagueAtHome, WhoIsSentAwayIsHelpedAndDefendedNoMore)
     send(CMSG_KICK_MEMBER{.playerId = kTansy}, 600);
     send(CMSG_INVITE_ENTER_LEAGUE{.playerId = kBram}, 5);
     EXPECT_EQ(swordsmen(), before);
-    for (int day = 0; day < 2; ++day, server.obey("/midnight"), run(1)) {
+    for (int day = 0; day < 2; ++day) {
+        server.obey("/midnight"), run(1);
         send(CMSG_QUERY_LEAGUE_HELP{});
         EXPECT_TRUE(askHelp.contains(kMarrow));
         EXPECT_FALSE(askHelp.contains(kTansy));

@@ -238,6 +238,7 @@ static const Row* findRow(int operation)
         {112, {speedUp(SpeedUpTarget::Forge)}},
         {114, screen("ChildrenMainUI", countOfChildren)},
         {115, screen("CVipShopUI")},
+        {116, screen("CPalaceUI")},
     };
     static const Row s_details{details};
     if (const Row* row = lookUp(features(), operation)) return row;

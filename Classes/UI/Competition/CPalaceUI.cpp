@@ -1,8 +1,6 @@
 #include "UI/Competition/CPalaceUI.h"
 
-#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskUI.h"
 
 void CPalaceUI::bindController()
@@ -22,11 +20,3 @@ void CPalaceUI::initControls()
     for (const auto& [place, hero] : kHeroes)
         if (Node* node = ui.find(Name<>(place))) node->addChild(makeFigure(hero, kSide));
 }
-
-static const HudButton s_palace(
-    "m_pBtnPalace",
-    [] {
-        constexpr int kTasks = 11; // a function of the game
-        return PlotTaskManager::singleton().isMainUIFunctionUnlock(kTasks);
-    },
-    [] { CPalaceUI::open({}); });
