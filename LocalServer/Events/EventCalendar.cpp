@@ -19,7 +19,7 @@ Rhythm rhythmOf(int event)
     constexpr int kChampionship = 660; // has seasons, and a week's break after each
     if (event == kChampionship) return {4 * kWeekSec, 5 * kWeekSec};
     // Each of their days brings something else.
-    static const std::set<int> kWholeWeek = {603, 605, 626, 627, 630, 637, 639, 640, 646, 649, 661};
+    static const std::set<int> kWholeWeek = {603, 605, 606, 626, 627, 630, 636, 637, 639, 643, 646, 649, 661};
     return {kWholeWeek.contains(event) ? kWeekSec : 3 * kDaySec};
 }
 } // namespace

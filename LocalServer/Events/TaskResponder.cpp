@@ -40,9 +40,7 @@ struct Tasks {
 struct Deeds {
     int32_t score = 0;
     uint16_t title = 1;
-    std::map<int32_t, int32_t> claimed = {{1, 1}, {2, 1}}; // levels by achievement
-
-    static Deeds ofNewPlayer() { return {.claimed = {}}; }
+    std::map<int32_t, int32_t> claimed; // levels by achievement
 };
 struct Chapter { // of growing stronger
     int32_t id = 0, state = 0;

@@ -436,7 +436,7 @@ TEST_F(LeagueAtHome, ItsPeopleTakeTurnsAndGrowFromDayToDay)
     std::vector<std::string> heard; // in the open chat
     uint64_t power = 0;
     sleep(86'400);
-    run(40); // after what a login brings
+    send(CMSG_QUERY_LEAGUE_HELP{}, 40); // after what a login brings
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
         askers.clear();

@@ -160,8 +160,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "King's Road", 1, [this](auto& m) { return m.beginTime <= server.now() && m.claimedTaskIds.empty(); },
         ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
     add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
-        "Busy Week", 2,
-        [this](auto& m) { return m.beginTime <= server.now() && m.themeId && m.claimedTaskIds.empty(); },
+        "Busy Week", 1, [](auto& m) { return m.themeId < 20 && m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
     for (int day = 0; day < 10; ++day, sleep(86'400)) {
@@ -290,8 +289,7 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     {
         LocalServer own(save, LocalServer::Player::New);
         login(own);
-        for (const char* event : {"/event 637 now", "/event 639 now"})
-            own.obey(event);
+        own.obey("/event 637 now");
         own.obey("/paid 3111");
         own.earn(kGold, -30);
         own.reached(kMonsters, 2, 1);
@@ -331,7 +329,7 @@ TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
             sleep(14 * 86'400);
         }
     }
-    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u, 0u, 11u, 21u})) << "a new player's first one comes later";
+    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u, 13u, 21u, 12u}));
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }

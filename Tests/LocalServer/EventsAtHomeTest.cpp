@@ -40,8 +40,7 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
         run();
         return race.rank;
     };
-    server.obey("/event 644 now");
-    sleep(2 * 86'400 - 60); // just before its end: by then the others have their points
+    sleep(10 * 86'400 + 6'300); // just before its end: by then the others have their points
     EXPECT_EQ(ask(), 4);
     countFood(server, 2'000'000);
     EXPECT_EQ(ask(), 3);
@@ -225,7 +224,7 @@ TEST_F(CityAtHome, WhoRestsInARaceIsOvertaken)
 {
     constexpr int kHarvestRace = 601;
     server.obey("/event 601 now");
-    countDeed(server, Deed::Building, 3'000);
+    countDeed(server, Deed::Building, 6'000);
     int place = standingOf(server, kHarvestRace).place;
     EXPECT_GT(place, 0);
     for (int pause = 0; pause < 2; ++pause) {

@@ -58,8 +58,8 @@ TEST_F(GreatWarsAtHome, SigningUpForTheNextWarChangesNothingInTheOneThatRuns)
         send(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST{.signUp = on, .warType = war});
         return std::pair(bool(look().matched), int(look().signUpFlags));
     };
-    for (const char* when : {"before", "now"})
-        server.obey("/event 632 " + std::string(when));
+    server.obey("/event 632 now");
+    sign(false, kWar);
     EXPECT_EQ(sign(false, kOfWeather), std::pair(true, 0));
     EXPECT_EQ(sign(true, kWar), std::pair(true, 1)) << "for the one after the next";
     server.obey("/event 633 now");

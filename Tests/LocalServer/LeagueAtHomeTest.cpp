@@ -487,7 +487,9 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_RECHARGE_ACTION>(this, [&](const auto& m) { shown = m; });
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) { letters += m.mails.size(); });
-    server.obey("/event 649 now");
+    for (const char* event : {"/event 605 now", "/event 649 now"})
+        server.obey(event);
+    send(CMSG_QUERY_LEAGUE_RECHARGE_ACTION{}, 1);
     const uint64_t before = shown.rechargeScore;
     EXPECT_GT(int64_t(shown.actionEndTime), server.now());
     letters = 0;

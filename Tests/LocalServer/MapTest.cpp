@@ -161,7 +161,7 @@ TEST_F(CityAtHome, WhatIsTakenIsNotTakenTwice)
     auto& subject = MessageSubject::singleton();
     for (int army = 0; army < 2; ++army)
         subject.send(toField());
-    run(20);
+    run(18);
     EXPECT_EQ(out.gathering.size(), 1u) << "a field has room for one army";
 
     int& posts = server.data<Bag>("Item").counts[kPlacement];
@@ -201,7 +201,7 @@ TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
     EXPECT_TRUE(finds(wolf) && finds(field));
     subject.send(toWolf());
     subject.send(toField());
-    run(20);
+    run(18);
     EXPECT_FALSE(finds(wolf)) << "it has run away";
     EXPECT_FALSE(finds(field)) << "the player's own troops are there";
     run(3600);
@@ -370,7 +370,7 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
         run();
         return points;
     };
-    server.obey("/event 642 now");
+    sleep(2 * 86'400); // until he is there
     const int64_t pointsBefore = askForPoints();
     const int before = server.data<Bag>("Item").counts[kChest];
     for (const uint32_t soldiers : {10, 600, 600, 600, 600}) {

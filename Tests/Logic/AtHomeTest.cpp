@@ -333,6 +333,8 @@ TEST_F(AtHome, WhoIsCaughtAgainStaysUntilHeIsAskedAgain)
 TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 {
     auto& pool = CWishPoolManager::singleton();
+    server.obey("/midnight");
+    run(1);
     const int wishes = pool.getFreeTimesWish();
     EXPECT_GT(wishes, 1);
     const int64_t before = server.has(kAttrFood), promised = pool.getAmount(kAttrFood, wishes);
@@ -405,6 +407,8 @@ TEST_F(AtHome, WhatScreensPromiseIsInTheBagAfterwards)
     constexpr int kWife = 1, kRose = 10501;
     auto& losses = CWarDamageRecoupManager::singleton();
     auto& wives = WifeDataManager::singleton();
+    countDead(server, 1001, 3'500);
+    run();
     using Items = std::map<int, int>;
     const auto nextFavour = [&] {
         Items items;

@@ -1,6 +1,7 @@
 // What the day's tasks and events promise, the local server pays.
 #include "Base/DateTime.h"
 #include "Config/Quest.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
@@ -152,6 +153,9 @@ TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)
                  castle.requestReward(CCastleRewardManager::Gifts, step);
          }},
     };
+    server.earn(kAttrChampionPoints, 500);
+    cityOf(server).buildings[1].level = 9; // the castle
+    enter();
     server.reached(kTraining, 1, 500);
     for (int i = 0; i < 5; ++i)
         server.reached(kMonsters, 4, 1);
@@ -206,7 +210,7 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
         run(1);
         return events.getMyActivityInfo();
     };
-    sleep(5 * kDaySec); // then the others have points, too
+    sleep(7 * kDaySec); // then the others have points, too
     enter();
     run(10);
     const auto before = standing();
@@ -295,6 +299,8 @@ TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
 {
     int told = 0;
     listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++told; });
+    server.obey("/event 656 now");
+    run(10);
     LogicBeginnerSignkill::singleton().requestReceiveSignActivity();
     run();
     EXPECT_EQ(told, 1);

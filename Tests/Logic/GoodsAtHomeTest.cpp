@@ -113,7 +113,7 @@ TEST_F(AtHome, WhatAllBuyTogetherFillsEveryBoxBeforeTheEnd)
     auto& group = GroupBuyPrivilegeManager::singleton();
     server.obey("/paid 3311");
     run(1);
-    sleep(5 * kDaySec);
+    sleep(4 * kDaySec);
     group.requestServerBuyTimes();
     run(1);
     EXPECT_EQ(group.getBoxes().countReady(), 3);

@@ -13,6 +13,7 @@
 #include "Logic/League/LeagueSearchManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
@@ -560,6 +561,8 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     auto& helps = LeagueHelpDataManager::singleton();
     auto& techs = CLeagueTechManager::singleton();
     enter();
+    server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = 2});
+    run();
     const size_t gifts = league.getGifts().size();
     ASSERT_GT(gifts, 0u);
     ASSERT_GT(helps.getCountUnDeal(), 0);

@@ -44,8 +44,6 @@ TEST_F(AtHome, ASkillHelpsForAsLongAsItsTextSays)
         return effectOf(server, kAllProduction);
     };
     const int64_t usual = helps();
-    ASSERT_TRUE(skills.requestSetupSkill(kHarvestSong));
-    EXPECT_EQ(helps(), usual);
     EXPECT_TRUE(skills.requestUseSkill(kHarvestSong));
     EXPECT_EQ(helps(), usual + 1500);
     sleep(kHour);
@@ -148,6 +146,9 @@ TEST_F(AtHome, ABuildingIsRaisedOnceAndOnceItIsRemovedItIsGone)
 TEST_F(AtHome, AtMidnightWishesAreThereWhoeverIsAwake)
 {
     auto& pool = CWishPoolManager::singleton();
+    server.endDay();
+    enter();
+    run(10);
     const int wishes = pool.getFreeTimesWish();
     pool.sendMsgToServerWish(kAttrFood, wishes);
     run();

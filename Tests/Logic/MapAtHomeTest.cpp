@@ -62,7 +62,7 @@ TEST_F(AtHome, TheWayToTheNextKingdomLeadsOverTheSea)
         const ModelMarchInfo& march = map.getOwnerMarches().begin()->second;
         EXPECT_EQ(march.isGoingHome(), returns);
         EXPECT_NEAR(double(march.job().totalSec), double(told), 3);
-        run(int(told) + 5);
+        run(int(told) + 20);
     }
     EXPECT_TRUE(map.getOwnerMarches().empty());
 }

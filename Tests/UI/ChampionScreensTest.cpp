@@ -102,6 +102,7 @@ TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)
 {
     constexpr int kTraining = 127, kSoldiers = 100;
     auto& lamp = WishMasterManager::singleton();
+    server.obey("/event 661 now");
     run();
     EXPECT_FALSE(lamp.canWish()) << "nobody was trained today";
     server.reached(kTraining, 1, kSoldiers);

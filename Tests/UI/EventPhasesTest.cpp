@@ -141,14 +141,8 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         int atItsEnd, later; // letters; some can still be taken for a while
         const char* earn = "";
     } cases[] = {
-        {604, 0, 1},
-        {605, 1, 0},
-        {626, 1, 0, "/paid 3021"},
-        {636, 1, 0, "/paid 3311"},
-        {637, 1, 1},
-        {639, 1, 0},
-        {646, 1, 0},
-        {660, 0, 1},
+        {604, 0, 1}, {605, 1, 0}, {626, 1, 0, "/paid 3021"}, {636, 1, 0, "/paid 3311"}, {637, 1, 1},
+        {639, 1, 0}, {646, 1, 0}, {660, 0, 1, "/paid 3811"},
     };
     for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
         run(2); // what ends at once comes in one letter
@@ -407,6 +401,7 @@ TEST_F(ScreenTest, AWheelsNextRoundHasPrizesOfItsOwn)
 
 TEST_F(EventPhases, AMultiplierShowsOnWhatTheLuckyBoxHolds)
 {
+    move(635, "now");
     Probe hub(showUniqueDialog<EventOperationsUI>(11));
     run(1);
     const auto pages = hub.cells<EventOperationsLuckyBox>("m_pPanelContent");
@@ -662,6 +657,8 @@ TEST_F(EventPhases, AVipBoxIsSeenToOpen)
 TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
 {
     constexpr int kItem = 10001;
+    for (const int event : {1, 624, 635})
+        move(event, "now");
     const auto play = [this](const char* game, const auto& answer) {
         SCOPED_TRACE(game);
         const auto sample = std::ranges::find(Samples::all(), std::string(game), &Sample::name);
@@ -725,6 +722,7 @@ TEST_F(EventPhases, AMapIsCrossedWhenThePieceIsThere)
 
 TEST_F(EventPhases, NobodyRacesForAPlaceInAStageThatIsOver)
 {
+    move(629, "now");
     Probe screen(showUniqueDialog<WarKingActivityMainUI>(WarKingManager::singleton().getActivityId()));
     run(1);
     for (const bool isOver : {false, true}) {
@@ -771,6 +769,9 @@ class ScreenQuestions : public ScreenTest, public testing::WithParamInterface<Sc
 TEST_P(ScreenQuestions, AreAskedAgainAfterANewLogin)
 {
     enterSample();
+    server.obey("/event 625 now"); // the pudding
+    run(1);
+    server.sent();
     const auto isAsked = [&] {
         run(0.5);
         return server.sent().find(GetParam().question) != std::string::npos;

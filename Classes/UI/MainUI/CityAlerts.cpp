@@ -25,13 +25,11 @@ static const HudButton s_fire(
     "m_pImgFire", [] { return CCityDurableManager::singleton().getFireLeftTime() > 0; },
     [] { ScreenClasses::openOrTell("CCityDurableUI"); });
 
-static const HudButton
-    s_news( // the event page, where a layout has no room for it the list of events leads there
-        "m_pNews",
-        [] {
-            return !CUrlConfig::singleton().getActivityUrl().empty() && !KingdomMapView::singleton().isOpen();
-        },
-        [] { ScreenClasses::openOrTell("CActiveWebUI"); });
+// The event page: a layout without room for it has the way from the list of events.
+static const HudButton s_news(
+    "m_pNews",
+    [] { return !CUrlConfig::singleton().getActivityUrl().empty() && !KingdomMapView::singleton().isOpen(); },
+    [] { ScreenClasses::openOrTell("CActiveWebUI"); });
 
 static const HudButton s_war(
     "m_pPanelWarTime", [] { return getWarSecondsLeft() > 0; },
