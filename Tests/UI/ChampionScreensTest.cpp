@@ -246,6 +246,8 @@ TEST_F(ChampionScreens, WhatIsKnownOfTheRuinsStaysUntilALateAnswer)
 
 TEST_F(ChampionScreens, TheThirdRubWakesTheLamp)
 {
+    server.obey("/event 661 now");
+    run();
     auto* screen = showUniqueDialog<ActivityWishMasterUI>();
     Probe ui(screen);
     Widget& lamp = *screen->ui.find(Name<Widget>("m_pPanelWipe"));
