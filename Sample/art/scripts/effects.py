@@ -19,6 +19,7 @@ class Effect:
     def __init__(self, name, about, ids=(), kind='0', gravity=None, scale=1, speed=1):
         self.name, self.about, self.nodes, self.tracks, self.count, self.size = name, about, [], [], 0, 0
         self.rows = [(i, kind, gravity, scale, speed) for i in ids]
+        self.turns = ''  # ' turn=yes': its text reads the other way in Arabic
         FILES[name] = self
 
     def image(self, picture, size, x=0, y=0, words='', name=None):
@@ -72,7 +73,7 @@ class Effect:
         return tracks
 
     def write(self, name):
-        text = f'# {self.about}\npanel - 0 0 {self.size} {self.size}\n' + '\n'.join(self.nodes + self.tracks) + '\n'
+        text = f'# {self.about}\npanel - 0 0 {self.size} {self.size}{self.turns}\n' + '\n'.join(self.nodes + self.tracks) + '\n'
         (ROOT / 'effect' / f'{name}.csb').write_text(text)
 
 
@@ -605,6 +606,7 @@ e.once(44)
 grow(e, light, 0, 40, 0.5, 1.3); e.move(rays, 'scale', {0: 0.2, 12: 1, 44: 1.1}); e.move(rays, 'opacity', {0: 255, 14: 255, 44: 0}); e.move(rays, 'rotation', {0: 0, 44: 40}); grow(e, halo, 0, 26, 0.3, 1.25); stars()
 
 e = Effect('e_power_up', 'what a finished work has brought; stays', (8050,))
+e.turns = ' turn=yes'
 light = e.image('theme/glow', (560, 330), 0, 0, f'color={WARM}')
 e.image('theme/panel', (360, 168), 0, 0)
 for name, picture, y in (('m_pBMFPowerAdd', 'icons/experience', 34), ('m_pBMFPowerAdd_0', 'icons/power', -34)):
@@ -735,6 +737,7 @@ for name, word, won in (('e_ui_win_small', 'e_ui_win_wenzi', True), ('e_ui_lose_
 
 # ---- a gift that counts several times
 e = Effect('e_league_bonus', 'a gift to the league counts "BitmapFontLabel_1_0" times; "bonus_txt" is the word as a picture', (8230,))
+e.turns = ' turn=yes'
 light = e.image('theme/glow', 460, 0, 0, f'color={WARM}')
 rays = e.image('theme/rays', 460, 0, 0, f'color={GOLD}')
 plate = e.image('theme/tooltip', (430, 190))
