@@ -6,7 +6,7 @@
 
 namespace {
 struct Exam {
-    int16_t passed = 0; // a bit for each day
+    int16_t passed = 1; // a bit for each day: whoever comes in the middle of his first quiz may go on with it
     int64_t begin = 0, questionBegin = 0;
     uint8_t state = 0, coins = 0, right = 0, wrong = 0;
     std::vector<int16_t> questions;
@@ -33,7 +33,7 @@ static Responder askAnswer([](LocalServer& server) {
     const auto today = [&] {
         return int(std::clamp<int64_t>((server.now() - periodOf(server, kQuiz).begin) / kDaySec, 0, 4));
     };
-    onNewRound(server, kQuiz, [&] { own = {}; });
+    onNewRound(server, kQuiz, [&] { own = {.passed = 0}; });
     server.onEnter([&, tell] {
         const EventPeriod period = periodOf(server, kQuiz);
         server.push(CMSG_SYNC_ASK_ANSWER_ACTION{
