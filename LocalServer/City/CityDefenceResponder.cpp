@@ -92,7 +92,8 @@ static void burn(LocalServer& server) // until the fire is out
         own.burntSec += times * rules.DeductTime;
         damage(server, times * rules.DeductWear);
     }
-    if (own.fireEndSec > server.now()) server.later(rules.DeductTime, [&server] { burn(server); });
+    if (own.fireEndSec > server.now()) return server.later(rules.DeductTime, [&server] { burn(server); });
+    if (times > 0) tellCastles(server); // it burns no more
 }
 
 void setWallOnFire(LocalServer& server)

@@ -2,7 +2,7 @@
 #include "LocalServer/LocalServer.h"
 
 // What protects the player's castle beside his soldiers.
-double wallOf(LocalServer& server);      // from 0, nothing stands, to 1, when it is whole
+double wallOf(LocalServer& server); // from 0, nothing stands, to 1, when it is whole
 bool isWallOnFire(LocalServer& server);
 void setWallOnFire(LocalServer& server); // after it has been taken; once nothing stands, the castle moves
 
