@@ -11,19 +11,7 @@ struct Entry {
     std::map<int32_t, int64_t> points = {};
     bool isPaid = false;
 };
-struct Entries { // of the player, by contest; the first stages of wars are over
-    std::map<int32_t, Entry> all = {
-        {601, {.points = {{1, 8'400}, {2, 4'000}}}},
-        {645, {.points = {{6, 5'000}}}},
-        {647, {.points = {{5, 2'000}}}},
-        {6290, {.points = {{1, 240}, {2, 400}, {3, 120}}}},
-        {6291, {.points = {{1, 240}, {2, 400}}, .isPaid = true}},
-        {6292, {.points = {{3, 120}}}},
-        {6311, {.points = {{1, 100}, {2, 320}}, .isPaid = true}},
-        {6312, {.points = {{3, 150}, {4, 90}}, .isPaid = true}}};
-
-    static Entries ofNewPlayer() { return {.all = {}}; }
-};
+using Entries = std::map<int32_t, Entry>; // of the player, by contest
 } // namespace
 
 static std::vector<ContestSource::Contests>& sources()
@@ -96,7 +84,7 @@ static void keepUp(LocalServer& server, const Contest& contest, Entry& entry) //
 template <class F>
 static void eachContest(LocalServer& server, F use)
 {
-    auto& own = server.data<Entries>("Contests").all;
+    auto& own = server.data<Entries>("Contests");
     for (const auto contests : sources())
         for (const Contest& contest : contests(server)) {
             keepUp(server, contest, own[contest.id]);
@@ -128,7 +116,7 @@ void countDeed(LocalServer& server, Deed deed, int64_t points)
 {
     CountedDeed one{server, deed, points};
     OnDeed::addAll(one);
-    auto& own = server.data<Entries>("Contests").all;
+    auto& own = server.data<Entries>("Contests");
     eachContest(server, [&](const Contest& contest, Entry& entry) {
         const bool isRunning = contest.period.begin <= server.now() && server.now() < contest.period.end;
         if (!isRunning || !std::ranges::count(contest.deeds, int(deed))) return;

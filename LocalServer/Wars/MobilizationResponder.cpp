@@ -20,13 +20,11 @@ namespace {
 struct Board {
     std::map<int32_t, int64_t> tasks; // 0, or when something new comes in its place
     int32_t own = 0;
-    int64_t progress = 0, until = 0, score = 340, contribution = 80;
-    int32_t taken = 0, bought = 0, done = 1;
+    int64_t progress = 0, until = 0, score = 0, contribution = 0;
+    int32_t taken = 0, bought = 0, done = 0;
     int64_t rewarded = 0;   // when he chose what the round brought
     bool takesPart = false; // his league, in this round
     int32_t grade = 2;      // its own
-
-    static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
 struct Mobilization {
     LocalServer& server;
@@ -192,8 +190,7 @@ static Responder mobilization([](LocalServer& server) {
     onNewRound(server, kEvent, [event, &server, &own] {
         sendGifts(server, event.unchosen());
         const int grade = event.nextGrade();
-        own = Board::ofNewPlayer();
-        own.grade = grade;
+        own = {.grade = grade};
         event.tellTakes();
     });
     server.onNewDay([event, &own] {
@@ -205,13 +202,7 @@ static Responder mobilization([](LocalServer& server) {
         server,
         [event, &server, &own] { // the points stay with the former one
             if (event.isOver()) sendGifts(server, event.unchosen());
-            own = {
-                .score = 0,
-                .contribution = 0,
-                .taken = own.taken,
-                .bought = own.bought,
-                .done = 0,
-                .rewarded = own.rewarded};
+            own = {.taken = own.taken, .bought = own.bought, .rewarded = own.rewarded};
         },
         [event] { event.tellTakes(); }); // the game has forgotten them
     server.onEnter([event, &server, &own] {
