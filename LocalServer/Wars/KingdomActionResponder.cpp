@@ -3,8 +3,7 @@
 #include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
-// The expedition against the kingdom next door. When the player comes, one is in its last stage, in which players attack
-// each other.
+// The expedition against the kingdom next door. A command shows its last stage, in which players attack each other.
 static constexpr int kExpedition = 631;
 static constexpr int64_t kExpeditionSec = 3 * kDaySec;
 
@@ -19,8 +18,8 @@ static int64_t expeditionBegin(LocalServer& server)
     const int64_t round = roundBeginOf(server, kExpedition, kExpeditionSec);
     auto& known = server.data<Expedition>("Expedition");
     if (known.round == round) return known.begin;
-    const bool isFirst = !known.round || lastMoved(server) == kExpedition;
-    known = {round, isFirst && server.now() - round >= kDaySec ? round - kDaySec : round};
+    const bool isMoved = lastMoved(server) == kExpedition;
+    known = {round, isMoved && server.now() - round >= kDaySec ? round - kDaySec : round};
     return known.begin;
 }
 
