@@ -14,9 +14,9 @@ struct Calendar {
 struct Rhythm {
     int64_t lastsSec, cycleSec = kEventCycleSec;
 };
+constexpr int kChampionship = 660; // has seasons, and a week's break after each
 Rhythm rhythmOf(int event)
 {
-    constexpr int kChampionship = 660; // has seasons, and a week's break after each
     if (event == kChampionship) return {4 * kWeekSec, 5 * kWeekSec};
     // Each of their days brings something else.
     static const std::set<int> kWholeWeek = {603, 605, 606, 626, 627, 630, 636, 637, 639, 643, 646, 649, 661};
@@ -35,6 +35,10 @@ EventPeriod periodOf(LocalServer& server, int event)
     if (!own.firstDay) own.firstDay = server.isNewPlayer ? today : today - kDaySec;
     if (event == kFirstDays) { // only once
         const int64_t begin = server.isNewPlayer ? own.firstDay : own.firstDay - 2 * kWeekSec;
+        return {begin, begin + lastsSec};
+    }
+    if (event == kChampionship) { // in the break the last season's points still buy something
+        const int64_t first = own.firstDay + kDaySec, begin = first + (today - first) / cycleSec * cycleSec;
         return {begin, begin + lastsSec};
     }
     // The king's road begins with the player; three days between neighbours spread the others evenly.

@@ -28,7 +28,7 @@ inline int64_t soFar(const LocalServer& server, const EventPeriod& period, int64
 }
 // The begin of one that takes less than its week: after it, it has just ended, not begun anew.
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
-int64_t roundOf(LocalServer& server, int event); // its number: the same until the next one begins
+int64_t roundOf(LocalServer& server, int event);                              // its number
 void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
 // At each login after it, and when the next one begins.
 void onEndOfRound(LocalServer& server, int event, std::function<void()> end, int64_t roundSec);
