@@ -9,6 +9,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/MainUI/HudButtons.h"
 
 static constexpr int kMeals = 3; // that the layout has room for
 
@@ -95,3 +96,7 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
 }
 
 static const EventPage s_mealPage(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);
+
+static const HudButton s_mealButton(
+    "m_pLayerBtn_Collect", [] { return meals().getTipNum() > 0; },
+    [] { EventOperationsUI::open(FixTimeEnjoyManager::kPage); });

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/HudButtons.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 static constexpr int kFaces = 6;
@@ -229,3 +230,8 @@ void SolomonChooseBox::choose(NumberValue reward)
 }
 
 static const EventPage s_lampPage(SolomonManager::kPage, makeWhole<EventPageSolomon>);
+
+static const HudButton s_lampButton(
+    "m_pLayerBtn_Solomon",
+    [] { return solomon().isUnlock() && (solomon().getRollCount() > 0 || solomon().canTakeReward()); },
+    [] { EventOperationsUI::open(SolomonManager::kPage); });

@@ -74,7 +74,7 @@ void CMainUI::bindController()
         raise(isInWar ? "ClickMainUIForceButton" : "ClickMainUIUnionButton");
         ScreenClasses::openOrTell("League");
     });
-    ui.click("m_pLayerBtn_Business", [] { // the first week, as long as it lasts
+    ui.click("m_pLayerBtn_Business", [] { // the page that its number speaks of, else the first week
         const auto& fair = EventOperationsManager::singleton();
         const auto pages = fair.getPages();
         const auto waits = std::ranges::find_if(pages, [&](int page) { return fair.getTipNum(page) > 0; });
@@ -98,9 +98,9 @@ void CMainUI::bindController()
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",
         "m_pText_champion_title", "m_pText_search_camel_title", "m_pTextworld");
     ui.localise(
-        "m_pText_wishmaster_title", "m_pText_day7Ac_title", "m_pText_cheap_day7_title",
-        "m_pText_gift_hour12_title", "m_pText_AccRebate_title", "m_pTextConquer", "m_pTextDominion",
-        "m_pTextEmperorBuf", "m_pText_contest_title");
+        "m_pText_wishmaster_title", "m_pText_collect_title", "m_pText_solomon_title", "m_pText_day7Ac_title",
+        "m_pText_cheap_day7_title", "m_pText_gift_hour12_title", "m_pText_AccRebate_title", "m_pTextConquer",
+        "m_pTextDominion", "m_pTextEmperorBuf", "m_pText_contest_title");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(CGameLogic::singleton().userInfoComplete, [this] { updateEverySecond(); });
     listen(GetMainPlayer()->spendableChanged, [this](int attribute) { onMainPlayerAttrChange(attribute); });

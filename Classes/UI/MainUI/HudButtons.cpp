@@ -28,16 +28,24 @@ struct KnownLook {
 
 static constexpr float kStep = 96, kWidth = 90;
 
-// The places where buttons stand side by side, and their order
+// The places where buttons stand side by side, and their order. A layout may lack some: there are other ways.
 static constexpr const char* kColumns[] = {
     "m_pImgSkill",       "m_pPowerUp",     "m_pSlaughter",  "m_pWarDamageRecoup",
     "m_playerFree_Help", "m_pImgFire",     "Image_4",       "m_pPanelWarTime",
     "m_pChampionDetail", "m_pSearchCamel", "m_pLayerworld", "m_pLayerDominion",
     "m_pBtnEmperorBuf",  "m_pNews"};
 static constexpr const char* kRow[] = {
-    "m_pLayerBtn_day7",      "m_pLayerBtn_Newbie",    "m_pLayerBtn_WishMaster",
-    "m_pLayerBtn_Day7Ac",    "m_pLayerBtn_CheapDay7", "m_pLayerBtn_GiftHour12",
-    "m_pLayerBtn_AccRebate", "m_pLayerConquer",       "m_pBtnGuest"};
+    "m_pLayerBtn_day7",
+    "m_pLayerBtn_Newbie",
+    "m_pLayerBtn_WishMaster",
+    "m_pLayerBtn_Collect",
+    "m_pLayerBtn_Solomon",
+    "m_pLayerBtn_Day7Ac",
+    "m_pLayerBtn_CheapDay7",
+    "m_pLayerBtn_GiftHour12",
+    "m_pLayerBtn_AccRebate",
+    "m_pLayerConquer",
+    "m_pBtnGuest"};
 
 static std::vector<KnownButton>& buttons()
 {
