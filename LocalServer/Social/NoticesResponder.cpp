@@ -26,11 +26,11 @@ struct Page {
 const Page kPages[] = {
     {"events", // the notice board of the county
      "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
-     "The events in the Event Centre change each week. Look in on Monday.\n\n"
+     "Another event begins each day. The Event Centre tells which.\n\n"
      "Lost: a sheep. It is grey, and answers to Duchess.\n\n"
      "Hungry? Type the gift code SOUP in the settings.",
      "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
-     "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
+     "تبدأ كل يوم فعالية أخرى. مركز الفعاليات يخبرك بها.\n\n"
      "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"
      "من كان جائعًا فليكتب رمز الهدية في الإعدادات: SOUP."},
     {"help",
