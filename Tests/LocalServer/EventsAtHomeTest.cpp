@@ -209,7 +209,8 @@ TEST_F(CityAtHome, TheBestOfARaceStandWhereTheirPointsPutThem)
             for (const auto& record : m.records)
                 names.push_back(record.playerName);
         });
-    for (const int64_t more : {0, 1'000'000}) {
+    server.obey("/event 601 now");
+    for (const int64_t more : {1'000, 1'000'000}) {
         countDeed(server, Deed::Building, more);
         MessageSubject::singleton().send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = kHarvestRace});
         run();

@@ -3,6 +3,7 @@
 
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
@@ -33,6 +34,15 @@
 
 namespace {
 constexpr int kBuild = 1, kTakeDown = 3, kTerritory = 9102;
+
+void doCommonTask(LocalServer& server) // it brings 150 points
+{
+    constexpr int kTask = int(CommonTask::Soldiers);
+    server.obey("/event 630 now");
+    MessageSubject::singleton().send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = kTask});
+    countForTask(server, CommonTask::Soldiers, 500);
+    MessageSubject::singleton().send(CMSG_MOBILIZATION_FINISH_TASK_REQUEST{.taskId = kTask});
+}
 } // namespace
 
 TEST_F(LeagueAtHome, WhoBuildsAFortGoesThereAndComesHomeWhenItIsTakenDown)
@@ -270,8 +280,9 @@ TEST_F(LeagueAtHome, PointsOfAnEventCountUntilItsRewardsWereGiven)
         send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
         return points;
     };
-    EXPECT_EQ(pointsWhen("after"), 340);
-    EXPECT_EQ(pointsWhen("now"), 0);
+    doCommonTask(server);
+    EXPECT_EQ(pointsWhen("after"), 150);
+    EXPECT_EQ(pointsWhen("soon"), 0);
     MessageSubject::singleton().unregisterListener(this);
 }
 
@@ -449,6 +460,7 @@ TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
             m.mails, std::back_inserter(letters), [](const auto& mail) { return !mail.accessory.empty(); });
     });
     constexpr int kKingsRoad = 627, kAllHands = 630;
+    doCommonTask(server);
     for (const int event : {kKingsRoad, kAllHands}) {
         letters.clear();
         server.obey("/event " + std::to_string(event) + " soon"); // the next round

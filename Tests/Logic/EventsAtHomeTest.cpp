@@ -212,6 +212,7 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
     };
     sleep(7 * kDaySec); // then the others have points, too
     enter();
+    countDeed(server, Deed::Training, 3'000);
     run(10);
     const auto before = standing();
     const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters(kOfRace);

@@ -1,4 +1,5 @@
 #include "Config/Text.h"
+#include "LocalServer/Events/Counts.h"
 #include "Logic/Activity/AnniversaryManager.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
@@ -360,6 +361,8 @@ TEST_F(EventPhases, TheBoardOfCommonTasksCallsNobodyWhenItsRoundIsOver)
 TEST_F(EventPhases, AnOpenPageGoesOnWithTheNextRound)
 {
     constexpr unsigned kRace = 601, kHelpingHands = 602;
+    move(kRace, "now");
+    countBuilding(server, 600);
     expectNewRound(kRace, showUniqueDialog<ActivityRandDetailUI>(kRace), "m_pTextMyscore");
 
     Probe bonus(showUniqueDialog<ActivitySpecialDetailUI>(kHelpingHands));

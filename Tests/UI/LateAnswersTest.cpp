@@ -426,7 +426,8 @@ TEST_F(SlowServer, WhatHeHasDoneIsToldOnceWhereverHeIs)
 TEST_P(LateAnswer, DisturbsNobodyWhoWrites)
 {
     enterSample();
-    onValueLeftOut = nullptr; // what the screens say is the gallery's matter
+    server.obey("/event 603 now"); // so that he can't begin the third exam: its clock would run, chat or not
+    onValueLeftOut = nullptr;      // what the screens say is the gallery's matter
     showMissingText = showIdAndValues;
     ScreenOpeners::singleton();
     run(1);
