@@ -317,7 +317,7 @@ def main_layout():
     for i, (x, y) in enumerate(((1130, 1370), (1284, 1572), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
     for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1190, 1318), (1470, 1318))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
     out += ['    node m_pNpcScienceEff 1484 1990 0 0', '    node m_pNpcWishEff 1330 1396 0 0']  # short scenes of the tutorials
-    out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 1996 100 100 touch', '      image - 0 0 100 100 image=icons/friends', '    panel build_friend_tip 1284 2092 92 92 hidden',
+    out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 2012 100 80 touch', '      image - 4 2 76 76 image=people/townsman_01', '      image - 30 0 76 76 image=people/townswoman_01', '    panel build_friend_tip 1284 2092 92 92 hidden',
             '      button m_pPanelFriendBubble 0 0 92 92 ""', '        node build_friend_tip_eff 0 0 0 0', '    node node_build_friend_eff 1330 2046 0 0']
     # The carriers' ways from the holds to the gate; client_global.xml names their points.
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
