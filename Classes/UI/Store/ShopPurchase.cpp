@@ -70,7 +70,6 @@ void buyShopItem(const SPurchase& what)
         return int(std::min<int64_t>({kMost, affordable(), useful ? useful() : kMost}));
     };
     batch.isPurchase = true;
-    batch.text = "bag_shop_how_many";
     batch.buttonText = "bag_shop_buy";
     batch.gives = {{good->priceType, good->priceValue}};
     ScreenClasses::open("UsedItemInBatches", batch);

@@ -149,7 +149,6 @@ void CBuyLetterCell::show(int good, int wife)
                 .itemId = item,
                 .use = buy,
                 .most = most,
-                .text = "bag_shop_how_many",
                 .buttonText = "bag_shop_buy",
                 .gives = {{kAttrGold, price}}});
     });
