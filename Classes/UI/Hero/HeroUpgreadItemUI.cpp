@@ -153,6 +153,7 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
     ui.text(
         "m_pTextExpNum", own, signedCount(powerAt(next.level) - powerAt(now.level)),
         signedCount(now.moreTroopsAt(next.level)));
+    ui.show("m_pTextExpNum", next.level > now.level);
     runBar(m_shown, next);
     m_shown = next;
 }
