@@ -351,6 +351,7 @@ void CNewMainCityUI::onClickFreePlot(int position)
     if (openSpecBuilding(position) || buildings().isBeingOrdered(position)) return;
     const std::vector<int> kinds = buildings().getBuildable(position);
     if (kinds.empty()) return;
+    moveScrollViewToBuidling(position, 0.3f); // what he builds isn't hidden behind the HUD
     if (CBuildingAreaConfig::singleton().getBuildVec(position)->size() == 1)
         CNewBuildingDetail::open({position, kinds.front()});
     else
