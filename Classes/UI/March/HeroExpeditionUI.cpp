@@ -318,6 +318,8 @@ void HeroExpeditionUI::refresh()
         "m_pTextArmy", now.total() < now.totalCapacity() ? "expedition_value_red" : "expedition_value",
         getFormatCount(now.total()), getFormatCount(now.totalCapacity()));
     ui.text("m_pTextTime", own, FormatTimeString(now.seconds(), 3));
+    for (const char* clock : {"m_pImgTime", "m_pTextTime"})
+        ui.show(clock, now.seconds() > 0); // a stage's battle begins at once
     const int64_t cost = now.getBuyArmyGoldCost();
     showGold(ui, "m_pTextGold", cost);
     ui.allow("m_pButtonFill", cost > 0);
