@@ -116,7 +116,7 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     else if (in == Insets{})
         in = {picture.w / 3, picture.h / 3, picture.w / 3, picture.h / 3};
     const Mat4& t = nodeToWorld;
-    if (m_slicing) { // it stays as it was drawn, also while it is near: without smaller copies it would be jagged then
+    if (m_slicing) { // it has no smaller copies: once drawn anew for a near look, it would be jagged from afar
         m_frame.texture->setLevels(false);
     } else {
         const float stretched = std::max(size.w / picture.w, size.h / picture.h);

@@ -46,11 +46,6 @@ size_t sizeOf(const std::vector<Letter>& letters) // in the saved file
     return size;
 }
 
-bool isOldNews(const Letter& letter) // the player has read it before
-{
-    return letter.minutesAgo > 60;
-}
-
 class Mails {
 public:
     Mails(LocalServer& server, Mailbox& own) : m_server(server), m_own(own) {}
@@ -60,7 +55,8 @@ public:
         constexpr int kFirstLetters = 4; // that every old box has had
         if (std::exchange(m_own.isFilled, true) && !m_own.written) m_own.written = kFirstLetters;
         for (const Letter& letter : writeLetters(m_server))
-            if (letter.id > m_own.written) m_own.flags[m_own.written = letter.id] = isOldNews(letter) ? 1 : 0;
+            if (letter.id > m_own.written)
+                m_own.flags[m_own.written = letter.id] = letter.minutesAgo > 60; // he has read it before
     }
     const Letter* find(int64_t id)
     {
