@@ -223,7 +223,8 @@ void KingdomMapView::menuClosed()
 void KingdomMapView::showWholeMenu()
 {
     constexpr float kLeft = 350, kRight = 384, kBelow = 520, kName = 244, kSec = 0.25f;
-    const Node* name = m_menu ? m_menu->getInfoNode() : nullptr; // the more buttons, the higher it stands
+    const Node* name = // the more buttons, the higher it stands
+        m_menu ? m_menu->getInfoNode() : m_panel->findByName("m_pCoordMenuNode");
     const float above = kName + (name ? name->getPosition().y : 160);
     const Size view = m_scrollView->getContentSize();
     const Vec2 at = menuNode()->getPosition();
