@@ -11,12 +11,10 @@
 
 namespace {
 struct Savings {
-    std::map<int32_t, int32_t> taken;     // bits by type
-    List32<int32_t> packs = {3011, 3021}; // one of each price
-    int64_t spentGold = 320;
+    std::map<int32_t, int32_t> taken; // bits by type
+    List32<int32_t> packs;
+    int64_t spentGold = 0;
     List32<int32_t> firstPacks; // of a new player's first days
-
-    static Savings ofNewPlayer() { return {.packs = {}, .spentGold = 0}; }
 };
 constexpr int kSavings = 637, kFirstDays = 661;
 enum { kPacks = 1, kSpentGold, kFirstPacks }; // types
@@ -104,7 +102,7 @@ static Responder accumulation([](LocalServer& server) {
     });
     onNewRound(server, kSavings, [&] {
         sendGifts(server, takeBoxes(own));
-        own = Savings::ofNewPlayer();
+        own = {};
     });
     server.onEnter([&] {
         const EventPeriod saving = periodOf(server, kSavings),

@@ -18,8 +18,10 @@ constexpr int kChampionship = 660; // has seasons, and a week's break after each
 Rhythm rhythmOf(int event)
 {
     if (event == kChampionship) return {4 * kWeekSec, 5 * kWeekSec};
+    // Leagues choose what they have earned, or buy, until the next round begins.
+    if (event == 630 || event == 649) return {kEventCycleSec};
     // Each of their days brings something else.
-    static const std::set<int> kWholeWeek = {603, 605, 606, 626, 627, 630, 636, 637, 639, 643, 646, 649, 661};
+    static const std::set<int> kWholeWeek = {603, 605, 606, 626, 627, 636, 637, 639, 643, 646, 661};
     return {kWholeWeek.contains(event) ? kWeekSec : 3 * kDaySec};
 }
 } // namespace

@@ -26,11 +26,11 @@ inline int64_t soFar(const LocalServer& server, const EventPeriod& period, int64
     const int64_t lastsSec = period.end - period.begin, passedSec = server.now() - period.begin;
     return passedSec >= lastsSec ? atEnd : atEnd * std::max<int64_t>(0, passedSec) / lastsSec;
 }
-// The begin of one that takes less than its week: after it, it has just ended, not begun anew.
+// The begin of one that may take less than its days: where a command has ended it, it has just ended, not begun anew.
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
-int64_t roundOf(LocalServer& server, int event);                              // its number
+int64_t roundOf(LocalServer& server, int event); // its number: the next one's as soon as its days are over
 void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
-// At each login after it, and when the next one begins.
+// At each login after it, and when its days are over.
 void onEndOfRound(LocalServer& server, int event, std::function<void()> end, int64_t roundSec);
 
 // What the player has earned in a round and not taken comes by mail: `take` names it, and marks it as taken. Those that he

@@ -17,8 +17,7 @@ static constexpr int kGiant = 30; // what points are for
 
 namespace {
 struct Points { // the player's, by event and by what they are for
-    // The giant's are for the fight that a letter tells of.
-    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{kGiant, 3'000}}}};
+    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}};
     std::map<uint32_t, int64_t> elsewhere = {}; // by event: earned before he came to his league
 
     static Points ofNewPlayer() { return {.own = {}}; }
@@ -67,8 +66,8 @@ static void countForAll(LocalServer& server, int kind, int64_t points) // who ru
 
 void countCamel(LocalServer& server, int64_t points)
 {
-    constexpr int kCamels = 1, kLeading = 1;
-    countPoints(server, kCamels, kLeading, points);
+    constexpr int kLeading = 1;
+    countForAll(server, kLeading, points);
 }
 
 void countBlows(LocalServer& server, int64_t blows)

@@ -20,8 +20,8 @@ struct Recharges {
     std::map<uint8_t, DailyRechargeInfo> types = {{2, {626, 2, {{1, {200, 1}}, {2, {0, 0}}}}}};
     uint32_t points = 0; // today's
     uint8_t finalReceived = 0;
-    std::vector<uint8_t> received = {1, 0}; // of the sign-in's days
-    std::vector<int32_t> gifts;             // bought today
+    std::vector<uint8_t> received; // of the sign-in's days
+    std::vector<int32_t> gifts;    // bought today
     bool hasToday = false;
     int64_t noviceDays = 3;           // all of them
     int32_t noviceTaken = 0;          // of today's points, by his last reward
@@ -32,10 +32,7 @@ struct Recharges {
         return std::accumulate(noviceWaits.begin(), noviceWaits.end(), int64_t(points) - noviceTaken);
     }
 
-    static Recharges ofNewPlayer()
-    {
-        return {.types = {{2, {626, 1, {{1, {0, 0}}}}}}, .received = {}, .noviceDays = 0};
-    }
+    static Recharges ofNewPlayer() { return {.types = {{2, {626, 1, {{1, {0, 0}}}}}}, .noviceDays = 0}; }
 };
 constexpr int kSignEvent = 605, kDailyEvent = 626;
 constexpr int kTakenDays = 75, kPointsToday = 76; // extra attributes

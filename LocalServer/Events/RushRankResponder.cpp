@@ -8,9 +8,7 @@
 
 namespace {
 struct Race {
-    int64_t points = 8'450;
-
-    static Race ofNewPlayer() { return {.points = 0}; }
+    int64_t points = 0;
 };
 constexpr int kFastestBuilder = 644;
 } // namespace
@@ -63,7 +61,7 @@ static Responder rushRank([](LocalServer& server) {
                 append(gifts, row->ItemReward);
         return gifts;
     });
-    onNewRound(server, kFastestBuilder, [&] { own = Race::ofNewPlayer(); });
+    onNewRound(server, kFastestBuilder, [&] { own = {}; });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);
         constexpr int kMonster = 57;

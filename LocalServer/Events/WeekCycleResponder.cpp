@@ -7,12 +7,8 @@
 namespace {
 struct Week {
     std::set<int32_t> taken;
-    std::map<int32_t, std::map<int32_t, int32_t>> progress = { // by the task's kind, and what it is about
-        {57, {{1, 2}}},
-        {19, {{0, 8}}}};
-    int32_t theme = 11; // the week's number, and which castles it is for; 0: his first week has not begun
-
-    static Week ofNewPlayer() { return {.progress = {}, .theme = 0}; }
+    std::map<int32_t, std::map<int32_t, int32_t>> progress; // by the task's kind, and what it is about
+    int32_t theme = 0; // the week's number, and which castles it is for; 0: his first week has not begun
 };
 } // namespace
 
@@ -55,8 +51,7 @@ static Responder weekCycle([](LocalServer& server) {
     });
     onNewRound(server, kEvent, [&] {
         const int32_t theme = themeAfter(own.theme, castleOf(server));
-        own = Week::ofNewPlayer();
-        own.theme = theme;
+        own = {.theme = theme};
     });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);

@@ -1,4 +1,4 @@
-// What members of the league buy in a week counts for all of them. A full box comes by mail at once; when the week is
+// What members of the league buy in two weeks counts for all of them. A full box comes by mail at once; when they are
 // over, the league rises by a level for each of them, or falls if there was none.
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/League.h"
@@ -47,7 +47,7 @@ static const OnPaid s_leagueRecharged([](PaidPack& paid) {
     tellRecharges(paid.server);
 });
 
-static void endWeek(CommonRecharges& own)
+static void endRound(CommonRecharges& own)
 {
     const auto& levels = League_chargeXml::singleton();
     const auto* level = levels.getHeadByKey(own.level);
@@ -60,7 +60,7 @@ static void endWeek(CommonRecharges& own)
 
 static Responder leagueRecharges([](LocalServer& server) {
     auto& own = commonRecharges(server);
-    onNewRound(server, kEvent, [&] { endWeek(own); });
+    onNewRound(server, kEvent, [&] { endRound(own); });
     onNewLeague(
         server, [&] { own = CommonRecharges::ofNewPlayer(); }, [&] { tellRecharges(server); });
     server.onEnter([&] { tellRecharges(server); });

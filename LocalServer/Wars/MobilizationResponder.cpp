@@ -14,7 +14,7 @@
 // The league's common tasks.
 static constexpr int kEvent = 630;
 static constexpr int64_t kRefillSec = 1800,
-                         kRoundSec = 5 * kDaySec; // then rewards are given until its week is over
+                         kRoundSec = 5 * kDaySec; // then rewards are given until the next round
 
 namespace {
 struct Board {
@@ -39,7 +39,7 @@ struct Mobilization {
         if (!rules || passedSec() < 0 || !ownLeague(server).id) return false;
         const auto members = std::ranges::count_if(
             ownLeague(server).ranks, [](const auto& one) { return one.second > kApplicant; });
-        return own.takesPart = own.takesPart || members >= rules->NeedMemberNum;
+        return own.takesPart = own.takesPart || (!isOver() && members >= rules->NeedMemberNum);
     }
     bool isDone() const
     {

@@ -329,7 +329,7 @@ TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
             sleep(14 * 86'400);
         }
     }
-    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u, 13u, 21u, 12u}));
+    EXPECT_EQ(themes, (std::vector{0u, 11u, 21u, 13u, 21u, 12u})) << "0: his first week has not begun";
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }

@@ -41,6 +41,7 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
         return race.rank;
     };
     sleep(10 * 86'400 + 6'300); // just before its end: by then the others have their points
+    countFood(server, 8'450'000);
     EXPECT_EQ(ask(), 4);
     countFood(server, 2'000'000);
     EXPECT_EQ(ask(), 3);

@@ -280,6 +280,7 @@ TEST_F(LeagueAtHome, PointsOfAnEventCountUntilItsRewardsWereGiven)
         send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
         return points;
     };
+    EXPECT_EQ(pointsWhen("now"), 0);
     doCommonTask(server);
     EXPECT_EQ(pointsWhen("after"), 150);
     EXPECT_EQ(pointsWhen("soon"), 0);
@@ -499,8 +500,8 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_RECHARGE_ACTION>(this, [&](const auto& m) { shown = m; });
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) { letters += m.mails.size(); });
-    for (const char* event : {"/event 605 now", "/event 649 now"})
-        server.obey(event);
+    sleep(4 * 86'400); // on any day
+    server.obey("/event 605 now");
     send(CMSG_QUERY_LEAGUE_RECHARGE_ACTION{}, 1);
     const uint64_t before = shown.rechargeScore;
     EXPECT_GT(int64_t(shown.actionEndTime), server.now());

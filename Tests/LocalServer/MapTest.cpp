@@ -363,7 +363,7 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
         this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
     int64_t points = 0;
     MessageSubject::singleton().registerListener<CMSG_SYNC_OPERATION_ACTION>(
-        this, [&](const auto& m) { points = m.ownPointScores.at(0).second; });
+        this, [&](const auto& m) { points = m.ownPointScores.empty() ? 0 : m.ownPointScores[0].second; });
     const auto askForPoints = [&] {
         constexpr int kGiants = 2;
         MessageSubject::singleton().send(CMSG_QUERY_OPERATION_ACTION{.actionType = kGiants});

@@ -9,6 +9,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
@@ -155,6 +156,7 @@ TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)
     };
     server.earn(kAttrChampionPoints, 500);
     cityOf(server).buildings[1].level = 9; // the castle
+    server.obey("/event 639 now");         // the busy week
     enter();
     server.reached(kTraining, 1, 500);
     for (int i = 0; i < 5; ++i)
@@ -308,6 +310,26 @@ TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
     enter();
     run(1);
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(AtHome, ARoundThatThePlayerSeesBeginHoldsNoMoreForHimThanTheNext)
+{
+    std::map<std::string, std::set<int>> ready; // what can be taken as it begins
+    for (int day = 0; day < 28; ++day) {
+        const auto note = [&](const std::string& what, const EventTimes::Round& round, int count) {
+            const bool beginsToday = round.isRunning() && round.begin / kDaySec == server.now() / kDaySec;
+            if (day && beginsToday) ready[what].insert(count);
+        };
+        for (const auto& event : events().getListed())
+            note("event " + std::to_string(event.id), event.round, events().getTipNum(event.id));
+        for (const int page : hub().getPages())
+            note("page " + std::to_string(page), hub().getRound(page), hub().getTipNum(page));
+        sleep(kDaySec);
+        enter();
+    }
+    EXPECT_GT(ready.size(), 20u);
+    for (const auto& [what, counts] : ready)
+        EXPECT_EQ(counts.size(), 1u) << what;
 }
 
 TEST_F(AtHome, AStallThatComesAgainHasAllItsGoods)

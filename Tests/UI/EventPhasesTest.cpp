@@ -145,6 +145,12 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         {604, 0, 1}, {605, 1, 0}, {626, 1, 0, "/paid 3021"}, {636, 1, 0, "/paid 3311"}, {637, 1, 1},
         {639, 1, 0}, {646, 1, 0}, {660, 0, 1, "/paid 3811"},
     };
+    for (const int event : {605, 637, 639}) // they begin some days later
+        move(event, "now");
+    server.obey("/paid 3021");
+    constexpr int kStudy = 19, kTimes = 8;
+    for (int i = 0; i < kTimes; ++i)
+        server.reached(kStudy, 0, 1);
     for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
         run(2); // what ends at once comes in one letter
         if (*earn) server.obey(earn);
@@ -173,6 +179,8 @@ TEST_F(EventPhases, WhoHasTakenEveryBoxThatHeSawHasLeftNoneBehind)
 TEST_F(EventPhases, ABadgeGoesWithWhatCanBeTaken)
 {
     constexpr int kSavings = 8, kPass = 36;
+    move(637, "now");
+    server.obey("/paid 3021");
     move(637, "after");
     const int boxes = hub().getTipNum(kSavings);
     ASSERT_GT(boxes, 0) << "there is an hour for them";
