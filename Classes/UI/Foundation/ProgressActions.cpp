@@ -128,8 +128,10 @@ void FollowTarget::step(float)
 {
     Node* node = getTarget();
     if (!node || !node->getParent() || !m_followed->getParent()) return;
-    const Vec2 world = m_followed->getParent()->toWorldSpace(m_followed->getPosition());
-    node->setPosition(node->getParent()->toNodeSpace(world) + m_offset);
+    Vec2 place = m_followed->getPosition();
+    if (node->getParent() != m_followed->getParent()) // a tilted ground loses its depth on that way
+        place = node->getParent()->toNodeSpace(m_followed->getParent()->toWorldSpace(place));
+    node->setPosition(place + m_offset);
 }
 
 Ref<Action> FollowTarget::clone() const
