@@ -83,7 +83,7 @@ void Fights::begin(const March& m)
 
 void Fights::await(const March& m)
 {
-    const int64_t wonMs = endMsOf(m) + kFightSec * 1000;
+    const int64_t endMs = endMsOf(m) + kFightSec * 1000, wonMs = endMs - 1000; // then the beaten fall
     const auto isThis = [id = m.id](const March& other) { return other.id == id; };
     if (m.target) {
         m_marches.at(wonMs, [m, isThis, wonMs](Marches& then) {
@@ -96,7 +96,7 @@ void Fights::await(const March& m)
             isLate ? then.costs.payBack(m) : fights.end(m); // another army of his was faster
         });
     }
-    m_marches.at(wonMs + 1000, [isThis](Marches& then) {
+    m_marches.at(endMs, [isThis](Marches& then) {
         Fights& fights = then.fights;
         auto& all = fights.m_own.fighting;
         const auto found = std::ranges::find_if(all, isThis);

@@ -2,7 +2,7 @@
 #include "LocalServer/Map/Raids.h"
 
 class Marches;
-inline constexpr int kFightSec = 3; // for all on the map to see
+inline constexpr int kFightSec = 4; // for all on the map to see
 
 // What the player's troops fight out: with monsters and invaders, at castles and dominions. The survivors go home.
 class Fights final {

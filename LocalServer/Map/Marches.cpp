@@ -98,7 +98,7 @@ void Marches::start(March m)
 
 void Marches::at(int64_t dueMs, std::function<void(Marches&)> what) const
 {
-    const double left = double(dueMs - m_server.now() * 1000) / 1000;
+    const double left = double(dueMs - m_server.nowMs()) / 1000;
     m_server.later(std::max(0.0, left), [&server = m_server, dueMs, what = std::move(what)] {
         Marches then(server, dueMs);
         what(then);
@@ -187,7 +187,7 @@ void Marches::callBack(int64_t id) // it turns where it is
     const March m = *found;
     m_ways.erase(found);
     if (isBuildUpAttackMarch(m.kind)) tellWars(m_server);
-    const double share = std::min(1.0, double(m_server.now() * 1000 - m.startMs) / 1000 / secondsOf(m));
+    const double share = std::min(1.0, double(m_server.nowMs() - m.startMs) / 1000 / secondsOf(m));
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .marchType = m.kind, .silent = 1});
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id, .immediate = 1});
     costs.payBack(m);
@@ -217,7 +217,7 @@ void Marches::speedUp(int64_t id, int percent)
 {
     const auto found = find(id);
     if (found == m_ways.end()) return;
-    const double left = secondsOf(*found) * 1000 - double(m_server.now() * 1000 - found->startMs);
+    const double left = secondsOf(*found) * 1000 - double(m_server.nowMs() - found->startMs);
     found->startMs -= int64_t(left * percent / 100);
     tell(*found);
     await(*found);
@@ -307,7 +307,7 @@ void Marches::tellIn(uint32_t map) const
 
 static SMarchSyncInfo recordOf(LocalServer& server, const March& m)
 {
-    const auto travelled = int64_t(double(server.now() * 1000 - m.startMs) * m.speed / 1000);
+    const auto travelled = int64_t(double(server.nowMs() - m.startMs) * m.speed / 1000);
     SMarchSyncInfo info;
     info.marchId = m.id, info.queueId = m.queue, info.ownerId = server.playerId, info.marchType = m.kind;
     info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;

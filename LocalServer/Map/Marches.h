@@ -43,7 +43,7 @@ public:
 
     // For its members.
     void at(int64_t dueMs, std::function<void(Marches& then)> what) const;
-    int64_t nowMs() const { return m_dueMs ? m_dueMs : m_server.now() * 1000; }
+    int64_t nowMs() const { return m_dueMs ? m_dueMs : m_server.nowMs(); }
     uint16_t freeQueue() const;
     std::pair<uint16_t, uint16_t> placeOf(int64_t target) const; // 0: nobody knows it
     void takeAlong(March& march);                                // as many of its soldiers as are at home
