@@ -16,6 +16,7 @@
 #include "LocalServer/Map/Raids.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
@@ -222,11 +223,16 @@ int heroLimitOf(int dominion, bool attacks)
     return int(row->table ? heroes->front() : heroes->back()); // there were many wars for the old ones
 }
 
+static bool isNews(LocalServer& server, int64_t sec)
+{
+    constexpr int kJustNowSec = 60;
+    return server.now() - sec < kJustNowSec;
+}
+
 static void proclaim( // to the whole kingdom, who has taken it, unless that is long ago
     LocalServer& server, int dominion, const std::string& winner, const std::string& loser, int64_t sec)
 {
-    constexpr int kJustNowSec = 60;
-    if (server.now() - sec >= kJustNowSec) return;
+    if (!isNews(server, sec)) return;
     Json::Value news;
     news["dominion_id"] = dominion;
     news["attacker_league_name"] = winner, news["defender_league_name"] = loser;
@@ -295,11 +301,20 @@ int32_t skinOfPost(LocalServer& server)
     return !row || row->Lv < kGreat ? 0 : row->Lv == kGreat ? kThroneSkin + 1 : kThroneSkin;
 }
 
+static int64_t lastSiege(LocalServer& server)
+{
+    constexpr int64_t kAfterSec = 1800;
+    const ThroneWar war = throneWar(server);
+    const int64_t siege = war.beginSec + kAfterSec;
+    return siege <= server.now() ? siege : siege - (war.nextSec - war.beginSec);
+}
+
 // In each war for the throne the Sour Grapes come once. They take it unless its defenders are stronger: more than its usual
 // two are needed.
 static void besiegeThrone(LocalServer& server, int64_t sec)
 {
     constexpr int kNews = 131, kFriends = 4; // a letter; each is as strong as the baron
+    constexpr int kHeld = 10;                // a notice
     auto& own = server.data<OwnDominions>("Dominions");
     if (!own.levels.contains(kThrone) || ownLeague(server).id == uint64_t(County::kGrapes.id)) return;
     double ours = 0, theirs = 0;
@@ -312,6 +327,8 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
     addNews(
         server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
     rememberWar(server, County::kGrapes.name, WarSide::Defence, isHeld, sec);
+    if (isHeld && isNews(server, sec))
+        server.push(CMSG_SYSTEM_MESSAGE{.messageId = kHeld, .params = County::kGrapes.name});
     if (isHeld) return;
     proclaim(server, kThrone, County::kGrapes.name, ownLeague(server).name, sec);
     own.throneSec = sec;
@@ -394,7 +411,9 @@ static Responder leagueDominion([](LocalServer& server) {
         const auto change = own.changedSec.find(request.dominionId);
         const bool isOld = change == own.changedSec.end(); // then others have come for it since
         const int64_t takenSec = isOld ? firstVisit(server) - 30 * kHourSec : change->second;
-        const int64_t builtSec = firstVisit(server) - 2 * kHourSec;
+        const int64_t builtSec = firstVisit(server) - 2 * kHourSec, siegeSec = lastSiege(server);
+        const bool isKeptThrone = request.dominionId == kThrone && !isTheirs;
+        if (isKeptThrone && siegeSec > std::max(takenSec, firstVisit(server))) add(siegeSec, kDefended, kept);
         if (holder.id && level > 1 && builtSec > takenSec) add(builtSec, kBuilt, built);
         if (holder.id && isOld) add(takenSec + kHourSec, kDefended, kept);
         if (holder.id) add(takenSec, kTaken, taken);
@@ -432,13 +451,8 @@ static Responder throne([](LocalServer& server) {
         if (court.reigns.empty())
             court.reigns = {{ago(3), 0}, {ago(2), County::kGrumbold.id}, {ago(1), kingOf(server).id}};
     });
-    const auto lastSiege = [&]() -> int64_t {
-        constexpr int64_t kAfterSec = 1800;
-        const ThroneWar war = throneWar(server);
-        const int64_t siege = war.beginSec + kAfterSec;
-        return siege <= server.now() ? siege : siege - (war.nextSec - war.beginSec);
-    };
-    server.onNew("Siege", lastSiege, [&, lastSiege] { besiegeThrone(server, lastSiege()); });
+    server.onNew(
+        "Siege", [&] { return lastSiege(server); }, [&] { besiegeThrone(server, lastSiege(server)); });
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
         const King king = kingOf(server);
         server.push(CMSG_QUERY_KING_INFO_RETURN{

@@ -12,9 +12,9 @@
 #include "LocalServer/Map/Fights.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/WarLetters.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/League/LeagueElements.h"
-#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
 #include <cmath>
@@ -117,7 +117,8 @@ void tellAttackers(LocalServer& server)
     if (own.isGoingHome) std::swap(info.srcTileX, info.destTileX), std::swap(info.srcTileY, info.destTileY);
     const double way = std::hypot(double(own.toX) - who.x, double(own.toY) - who.y);
     info.speed = uint32_t(way * 1000 / double(own.endSec - own.startSec));
-    info.travelled = uint32_t(server.now() - own.startSec) * info.speed;
+    // Its speed has lost a fraction: counted from its end, the way ends when the fight begins.
+    info.travelled = uint32_t(way * 1000) - uint32_t(own.endSec - server.now()) * info.speed;
     info.marchParam = std::to_string(server.playerId);
     server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
@@ -160,10 +161,11 @@ static int64_t plunder(LocalServer& server) // food, of what lies about
 static void fight(LocalServer& server, int64_t sec)
 {
     constexpr size_t kMostFights = 20;
+    constexpr int kHeld = 8, kRaided = 9; // notices
     auto& own = attackersOf(server);
     const County::Resident& who = *residentOf(own.who);
     Defence fight = defendCastle(server, attackingArmies(server, own));
-    server.push(CMSG_SYNC_BATTLE_INFO{.marchType = kMarchAttack, .won = fight.isHeld()});
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = fight.isHeld() ? kHeld : kRaided, .params = who.name});
     fight.raid.sec = sec;
     WarRecord& record = warRecordOf(server);
     record.fallen += uint32_t(fight.raid.ours.dead);

@@ -155,6 +155,19 @@ TEST_F(AttackersAtHome, WhoLooksNextDoorDoesNotSeeThemThere)
     messages.unregisterListener(&marches);
 }
 
+TEST_F(AttackersAtHome, TheyAreSeenToArriveWhenTheFightBegins)
+{
+    constexpr int kWaySec = 600;
+    SMarchSyncInfo march;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_MARCH_NEW>(&march, [&](const auto& m) { march = m.marches[0]; });
+    server.obey("/raid " + std::to_string(kWaySec));
+    run();
+    const double way = std::hypot(march.destTileX - march.srcTileX, march.destTileY - march.srcTileY);
+    EXPECT_NEAR((way * 1000 - march.travelled) / march.speed, kWaySec, 0.5);
+    messages.unregisterListener(&march);
+}
+
 TEST_F(AttackersAtHome, TheyComeOnceADayUnlessAShieldIsUp)
 {
     const auto countFights = [this] { return attackersOf(server).fights.size(); };

@@ -22,6 +22,7 @@
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
+#include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
 
@@ -149,6 +150,10 @@ TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenInHisCityAndHeRests)
     run(4);
     EXPECT_FALSE(isTold);
     showUniqueDialog<NewCityMapUI>();
+    auto* alarm = showUniqueDialog<WarEffectUI>();
+    run(4);
+    EXPECT_FALSE(isTold);
+    alarm->closeDirectly();
     run(1);
     EXPECT_TRUE(isTold);
 }

@@ -66,9 +66,10 @@ private:
                 return UIManager::singleton().findScreen(screen);
             });
     }
-    static bool isAtLeisure() // on the map he is on his way to something
+    static bool isAtLeisure() // on the map he is on his way to something, and an alarm leaves him no time
     {
-        return UIManager::singleton().isAtRest() && UIManager::singleton().findScreen("NewCityMapUI");
+        const auto& screens = UIManager::singleton();
+        return screens.isAtRest() && screens.findScreen("NewCityMapUI") && !screens.findScreen("WarEffectUI");
     }
     static bool isTimeFor(News kind)
     {
