@@ -117,6 +117,21 @@ TEST_F(TutorialFocus, AGuideTakesNoTapAway)
     EXPECT_EQ(screen->taps, "lr");
 }
 
+TEST_F(TutorialFocus, AMereHintGoesWhenHeDoesSomethingElse)
+{
+    memoryFiles()["xml/tutorial.xml"] =
+        "<all><ManualTutorial id='1'><Step func='Click' ui='two' node='m_pBtnRight' force='0'/>"
+        "<Step func='Halt'/></ManualTutorial></all>";
+    auto& tutorials = CTutorialManager::singleton();
+    tutorials.onComplete();
+    tutorials.RunManualStep(1);
+    run(0.2);
+    ASSERT_TRUE(focus->getFocus().control);
+    tap(left);
+    EXPECT_EQ(screen->taps, "l");
+    EXPECT_FALSE(focus->getFocus().control);
+}
+
 TEST_F(TutorialFocus, AGuidePointsAtNothingThatIsGrey)
 {
     memoryFiles()["xml/task_guide.xml"] =

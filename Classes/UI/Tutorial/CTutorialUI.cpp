@@ -220,6 +220,8 @@ bool CTutorialUI::takes(const Touch& touch)
     m_isHeld = !isOutside;
     m_touches->swallow = isOutside && (m_focus.insists || (hint && boxIn(*this, *hint).contains(at)));
     if (m_touches->swallow) remind();
+    if (isOutside && !m_focus.insists && CTutorialManager::singleton().isInTutorial())
+        m_isUsed = true; // he does something else: a mere hint has been seen
     return !isOutside || m_touches->swallow;
 }
 
