@@ -295,8 +295,8 @@ def main_layout():
     for p in plain: out += slot(p, 2)
     x, y, w, h = panel(10)  # until it is built
     out += ['    panel m_pBuildingMask_10 %s %s %s %s hidden' % (r(x), r(y), r(w), r(h)), '      image - 0 0 100% 100% image=city/bank opacity=110',
-            '      node m_pBuildingEff_10 108 100 0 0', '      image m_pTxtBuildingLockBg_10 -32 160 280 60 image=theme/tooltip hidden',
-            '      text m_pTxtBuildingLock_10 -22 164 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre hidden',
+            '      node m_pBuildingEff_10 108 100 0 0', '      image m_pTxtBuildingLockBg_10 -96 26 191 68 image=theme/tooltip hidden',
+            '      text m_pTxtBuildingLock_10 -86 30 171 60 "maincity_open_tip" size=20 color=#fff3da align=centre valign=centre hidden',
             '      panel m_pPanelClick_10 10% 0 80% 60% touch']
     for a, ps in AREAS.items():
         out.append('    panel m_pPanelFogBuilding_%d 0 0 %d %d' % (a, W, H))
@@ -317,7 +317,7 @@ def main_layout():
     for i, (x, y) in enumerate(((1130, 1370), (1284, 1572), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
     for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1190, 1318), (1470, 1318))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
     out += ['    node m_pNpcScienceEff 1484 1990 0 0', '    node m_pNpcWishEff 1330 1396 0 0']  # short scenes of the tutorials
-    out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 2012 100 80 touch', '      image - 4 2 76 76 image=people/townsman_01', '      image - 30 0 76 76 image=people/townswoman_01', '    panel build_friend_tip 1284 2092 92 92 hidden',
+    out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 2012 100 80 touch', '      image - 4 2 76 76 image=people/townsman_02', '      image - 30 0 76 76 image=people/townswoman_02', '    panel build_friend_tip 1284 2092 92 92 hidden',
             '      button m_pPanelFriendBubble 0 0 92 92 ""', '        node build_friend_tip_eff 0 0 0 0', '    node node_build_friend_eff 1330 2046 0 0']
     # The carriers' ways from the holds to the gate; client_global.xml names their points.
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
