@@ -134,11 +134,13 @@ void ConquerUI::bindController()
 void ConquerUI::showTab(int tab)
 {
     if (tab == 0) {
+        const bool isFirst = !m_functions.size();
         fillFunctions();
-        m_functions.scrollBy(float(std::ranges::count_if( // to what is still closed
-            Unlock_lvXml::singleton().getDataArr(), [](const auto* row) {
-                return row->Show && PlotTaskManager::singleton().isMainUIFunctionUnlock(row->ID);
-            })));
+        if (isFirst)
+            m_functions.scrollBy(float(std::ranges::count_if( // to what is still closed
+                Unlock_lvXml::singleton().getDataArr(), [](const auto* row) {
+                    return row->Show && PlotTaskManager::singleton().isMainUIFunctionUnlock(row->ID);
+                })));
     }
     if (tab != 1) return;
     m_eras.clear(); // it begins at the present age again
