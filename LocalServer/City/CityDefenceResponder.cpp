@@ -93,7 +93,7 @@ static void burn(LocalServer& server) // until the fire is out
         damage(server, times * rules.DeductWear);
     }
     if (own.fireEndSec > server.now()) return server.later(rules.DeductTime, [&server] { burn(server); });
-    if (times > 0) tellFire(server); // it is out
+    if (std::exchange(own.fireEndSec, 0)) tellFire(server); // it is out
 }
 
 void setWallOnFire(LocalServer& server)

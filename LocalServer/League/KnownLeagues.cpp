@@ -159,7 +159,7 @@ SLeagueInfo describeKnown(LocalServer& server, size_t index)
         .attrValue21 = findPerson(leader->first).head, // his portrait
         .leaderName = one.leader,
         .language = index % 9 == 8 ? 14u : 1u,
-        .bannerId = uint32_t((index % 8 + 1) << 4 | (index * 3 % 8 + 1)),
+        .bannerId = uint32_t((index % 8 + 1) << 4 | ((index * 3 + index / 8) % 8 + 1)),
         .leagueName = one.name,
         .shortName = one.shortName,
         .declaration = one.declaration,

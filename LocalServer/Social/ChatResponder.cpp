@@ -108,8 +108,10 @@ ChatHistory spoken(
         .n64SenderPower = int64_t(powerOf(server, uint64_t(by.id)))};
 }
 
-const char* answerTo(uint64_t number)
+const char* answerTo(const CMSG_CHAT_SEND& request, uint64_t number)
 {
+    if (request.extension.find("\"x\":") != std::string::npos) // a place, such as one where he needs help
+        return "It is on my map now. Be brave!";
     static constexpr const char* kWords[] = {
         "Yes. No. What was the question?", "That is what my mother said, too.", "[chat_face]_1",
         "Write it on a stone, then it is a law.", "I was just about to say that."};
@@ -314,7 +316,7 @@ static Responder chat([](LocalServer& server) {
                 Said{uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});
         const uint64_t by = whoAnswers(server, request);
         if (!by) return;
-        const char* text = answerTo(own.lastId);
+        const char* text = answerTo(request, own.lastId);
         ChatHistory answer;
         asResident(server, by, [&](const County::Resident& who) {
             answer = spoken(server, who, request.channel, ++own.lastId, server.now() + 1, text);
